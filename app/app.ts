@@ -1,0 +1,167 @@
+import type { AnalyticsSink } from './platform/analytics';
+import type { Device } from './platform/device';
+import type { Host } from './platform/host';
+import type { PasswordStore } from './platform/password-store';
+import type { PageSettings } from './platform/settings';
+import type { DeviceStorage } from './platform/storage';
+import { wasCancelled } from './service/error';
+import { type Exchange, Service } from './service/service';
+import { AppStorage } from './session/app-storage';
+import { unregisterDevice } from './session/push-device';
+import { Renewal } from './session/renewal';
+import { type AppMode, type Area, appModes } from './session/roles';
+import { Session } from './session/session';
+import { Analytics } from './shell/analytics';
+import { EventBus } from './shell/events';
+import { Navigator } from './shell/navigator';
+import type { RouteName } from './shell/routes';
+import { Task, type TaskOptions } from './state/task';
+import { t } from './text/translate';
+import { Layers } from './ui/layers';
+import { Cover } from './ui/overlays/cover';
+import { Toasts } from './ui/overlays/toasts';
+
+/** What the phone and its host give. */
+export interface Platform {
+  settings: PageSettings;
+  storage: DeviceStorage;
+  passwords: PasswordStore;
+  host: Host;
+  device: Device;
+  analytics: AnalyticsSink;
+  fetch?: typeof fetch;
+}
+
+/** All that a screen may use. Made once and handed down. */
+export class App {
+  readonly storage: AppStorage;
+  readonly session: Session;
+  readonly service: Service;
+  readonly renewal: Renewal;
+  readonly analytics: Analytics;
+  readonly events = new EventBus();
+  readonly layers = new Layers();
+  readonly navigator = new Navigator(this, this.layers);
+  readonly toasts = new Toasts();
+  readonly cover = new Cover();
+  readonly #tasks = new Task({
+    cover: () => this.cover.show(),
+    failed: (error, text) => this.tellFailure(error, text),
+  });
+
+  constructor(readonly platform: Platform) {
+    const { settings, storage, passwords, host, analytics } = platform;
+    this.storage = new AppStorage(storage);
+    this.session = new Session(this.storage, host);
+    this.renewal = new Renewal({
+      service: () => this.service,
+      session: this.session,
+      passwords,
+      host,
+      deviceId: this.deviceId,
+      onExpired: () => this.endExpiredSession(),
+    });
+    const { session, renewal } = this;
+    this.service = new Service({
+      generation: settings.apiGeneration,
+      fetch: platform.fetch,
+      watch: settings.logRequests ? logExchange : undefined,
+      caller: {
+        get token() {
+          return session.token;
+        },
+        get tenantId() {
+          return session.tenantId;
+        },
+        get userId() {
+          return session.login.User?.UserId;
+        },
+        renew: (refusedToken) => renewal.afterRefusal(refusedToken),
+      },
+    });
+    this.analytics = new Analytics(session, analytics);
+  }
+
+  /** The same on every start, so that the service knows the device again. */
+  get deviceId(): string {
+    const known = this.storage.read('deviceId');
+    if (known) return known;
+    const bytes = crypto.getRandomValues(new Uint8Array(16));
+    const id = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+    this.storage.write('deviceId', id);
+    return id;
+  }
+
+  get host(): Host {
+    return this.platform.host;
+  }
+
+  /** Writes something: one at a time, with the overlay, and the error toast when it fails. */
+  task<T>(work: () => Promise<T>, options?: TaskOptions): Promise<T | undefined> {
+    return this.#tasks.run(work, options);
+  }
+
+  isWriting(key: string): boolean {
+    return this.#tasks.isRunning(key);
+  }
+
+  tellFailure(error: unknown, text: string = t('Có lỗi xảy ra, vui lòng thử lại')) {
+    if (wasCancelled(error)) return;
+    console.debug(error);
+    // Once the session is over, that is what the user is told.
+    if (this.session.isLoggedIn) this.toasts.show('error', text);
+  }
+
+  /** Opens the home of whoever is signed in, after a sign-in or a change of school or role. */
+  openHome() {
+    this.navigator.reset('/bridgeScreenChangeMode');
+  }
+
+  openNetworkHelp() {
+    const name = 'networkHelp';
+    if (this.navigator.pages.at(-1)?.name === name) return;
+    const load = () => import('./features/account/information/network-help');
+    void this.navigator.openScreen(name, async () => (await load()).screen);
+  }
+
+  get mode(): AppMode {
+    return this.session.mode;
+  }
+
+  /** The first page of whoever is signed in. */
+  get home(): RouteName {
+    return appModes[this.mode].home;
+  }
+
+  get area(): Area {
+    return appModes[this.mode].area;
+  }
+
+  /** Signs out. The device may stay registered when the service can't be asked; the session never. */
+  async signOut() {
+    await this.task(() => unregisterDevice(this.service, this.session).catch(() => undefined));
+    // The service may have ended it meanwhile.
+    if (!this.session.isLoggedIn) return;
+    this.#clearSession('deviceToken');
+    this.navigator.reset('/login');
+  }
+
+  /** The service or the host says that the session is over, maybe several times at once. */
+  endExpiredSession() {
+    if (!this.session.isLoggedIn) return;
+    this.#clearSession();
+    this.navigator.reset('/login');
+    const text = 'Phiên làm việc đã hết hạn. Vui lòng đăng nhập lại';
+    setTimeout(() => this.toasts.show('warning', text), 500);
+  }
+
+  #clearSession(...alsoKept: 'deviceToken'[]) {
+    this.storage.erase('cacheUsername', 'isFirstShowIntro', 'deviceId', ...alsoKept);
+    this.host.call('ActionLogout');
+  }
+}
+
+async function logExchange(exchange: Exchange) {
+  const log = await import('./service/request-log');
+  log.logExchange(exchange);
+}

@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react';
+import { AppBar } from '../../../ui/basics/app-bar';
+import type { Layer } from '../../../ui/layers';
+import styles from './choice-page.module.css';
+
+interface ChoicePageProps {
+  title: string;
+  page: Layer<unknown>;
+  children: ReactNode;
+}
+
+export function ChoicePage({ title, page, children }: ChoicePageProps) {
+  return (
+    <>
+      <AppBar title={title} onBack={() => page.close()} line />
+      <div className={styles.content}>{children}</div>
+    </>
+  );
+}

@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest';
+import { syncSession } from '../../../shell/area';
+import { testApp } from '../../../test-app';
+import { ClassChoice } from './class-choice';
+import { SchoolChoice } from './school-choice';
+
+const page = { id: 1, open: true, close: vi.fn(), remove: vi.fn() };
+
+async function signedIn(userName: string) {
+  const test = testApp();
+  test.signIn(userName);
+  await syncSession(test.app);
+  return test;
+}
+
+test('another class becomes the current one everywhere; a tap on the current one does nothing', async () => {
+  const { app, calls } = await signedIn('newer');
+  const choice = new ClassChoice(app, page);
+  expect(choice.options.map(({ label, group }) => [group, label])).toEqual([
+    ['Lớp chính', 'Lớp Mầm 1'],
+    ['Lớp chính', 'Lớp Chồi 1'],
+    ['Lớp năng khiếu', 'Lớp Tiếng Anh'],
+  ]);
+  const refreshed = vi.fn();
+  app.events.on('refreshAppplicationEvent', refreshed);
+  calls.length = 0;
+  await choice.choose(choice.selected ?? '');
+  expect(calls).toEqual([]);
+
+  await choice.choose(choice.options[1]?.value ?? '');
+  expect(app.session.classroom.ClassName).toBe('Chồi 1');
+  expect(calls[0]).toMatchObject({
+    method: 'selectedClassAssignment',
+    values: [{ ClassName: 'Chồi 1', IsSelected: true }],
+  });
+  await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce());
+});
+
+test('another school opens with a session of its own; a refusal leaves the old one', async () => {
+  const { app, school, calls } = await signedIn('schools');
+  const [here, there] = school.schools;
+  const choice = new SchoolChoice(app, page);
+  await choice.start();
+  expect(choice.selected).toBe(here.id);
+
+  const before = structuredClone(app.session.login);
+  await choice.choose(here.id);
+  school.faults.add({
+    path: 'loginwithtenant',
+    status: 422,
+    body: { Error: '101', Data: null, Message: 'Trường đã khoá' },
+  });
+  await choice.choose(there.id);
+  expect(app.toasts.toast?.text).toBe('Trường đã khoá');
+  expect(app.session.login).toEqual(before);
+  expect(calls.map(({ method }) => method)).not.toContain('ActionLogin');
+
+  await choice.choose(there.id);
+  expect(app.session.login.User?.TenantName).toBe('Mầm non Sao Mai');
+  expect(app.session.teacher).toEqual({});
+  expect(calls.map(({ method }) => method)).toContain('ActionLogin');
+  expect(app.navigator.pages.map(({ name }) => name)).toEqual(['/bridgeScreenChangeMode']);
+});

@@ -1,0 +1,67 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { App } from '../../../app';
+import type { Classroom } from '../../../session/records';
+import { isMainClass } from '../../../session/session';
+import { refreshArea } from '../../../shell/area';
+import { defineScreen } from '../../../shell/screen';
+import { withClassTitle } from '../../../text/names';
+import { t } from '../../../text/translate';
+import type { Layer } from '../../../ui/layers';
+import { OptionList } from '../../../ui/overlays/option-list';
+import { ChoicePage } from './choice-page';
+
+/** Changes the class that the screens work on. */
+export class ClassChoice {
+  constructor(
+    private readonly app: App,
+    readonly page: Layer<unknown>,
+  ) {
+    makeAutoObservable<this, 'app'>(this, { app: false, page: false }, { autoBind: true });
+  }
+
+  get options() {
+    const { classes } = this.app.session;
+    const isSubClass = (one: Classroom) => !isMainClass(one);
+    const inGroup = (group: string, members: Classroom[]) =>
+      members.map(({ ClassroomId = '', ClassName }) => ({
+        value: ClassroomId,
+        label: withClassTitle(ClassName),
+        group,
+      }));
+    return [
+      ...inGroup(t('main_class'), classes.filter(isMainClass)),
+      ...inGroup(t('sub_class'), classes.filter(isSubClass)),
+    ];
+  }
+
+  get selected() {
+    const current = this.app.session.classroom.ClassroomId?.toLowerCase();
+    return this.options.find(({ value }) => value.toLowerCase() === current)?.value;
+  }
+
+  async choose(id: string) {
+    const { analytics, session, storage } = this.app;
+    analytics.log('Khác', 'Đăng nhập', 'Chọn lớp');
+    const classroom = session.classes.find(({ ClassroomId }) => ClassroomId === id);
+    if (!classroom || id === this.selected) return;
+    storage.remove('cacheIsShowOneTimePerDay');
+    session.selectClass({ ...classroom, IsSelected: true });
+    await refreshArea(this.app);
+  }
+}
+
+const ClassChoicePage = observer(({ controller }: { controller: ClassChoice }) => (
+  <ChoicePage title={t('Chọn lớp')} page={controller.page}>
+    <OptionList
+      options={controller.options}
+      selected={controller.selected}
+      onPick={controller.choose}
+    />
+  </ChoicePage>
+));
+
+export const screen = defineScreen(
+  (app, _args, page) => new ClassChoice(app, page),
+  ClassChoicePage,
+);

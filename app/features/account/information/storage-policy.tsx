@@ -1,0 +1,47 @@
+import { observer } from 'mobx-react-lite';
+import type { App } from '../../../app';
+import { defineScreen } from '../../../shell/screen';
+import { t } from '../../../text/translate';
+import { AppBar } from '../../../ui/basics/app-bar';
+import { Button } from '../../../ui/basics/button';
+import { EmptyState } from '../../../ui/basics/empty-state';
+import type { Layer } from '../../../ui/layers';
+import styles from './storage-policy.module.css';
+
+class StoragePolicy {
+  constructor(
+    private readonly app: App,
+    readonly page: Layer<unknown>,
+  ) {}
+
+  get address() {
+    return this.app.session.options.LinkPolicyAttachment;
+  }
+
+  openOutside() {
+    if (this.address) this.app.platform.device.openOutside(this.address);
+  }
+}
+
+/** How long the school keeps videos and photos, on a page that the school names. */
+const StoragePolicyPage = observer(({ controller }: { controller: StoragePolicy }) => (
+  <>
+    <AppBar title={t('videoStoragePolicy')} onBack={() => controller.page.close()} line />
+    {controller.address ? (
+      <>
+        <iframe className={styles.frame} title={t('videoStoragePolicy')} src={controller.address} />
+        {/* Some sites don't let themselves be shown in another page. */}
+        <Button look="text" onClick={() => controller.openOutside()}>
+          {t('Mở trong trình duyệt')}
+        </Button>
+      </>
+    ) : (
+      <EmptyState />
+    )}
+  </>
+));
+
+export const screen = defineScreen(
+  (app, _args, page) => new StoragePolicy(app, page),
+  StoragePolicyPage,
+);

@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import type { App } from '../../../app';
+import { defineScreen } from '../../../shell/screen';
+import type { TabShell } from '../../../shell/tab-shell';
+import { t } from '../../../text/translate';
+import { AppBar } from '../../../ui/basics/app-bar';
+import { Button } from '../../../ui/basics/button';
+import type { Layer } from '../../../ui/layers';
+import { AccountMenu } from './account-menu';
+import styles from './account-tab.module.css';
+import { EntryRow } from './entry-row';
+import { OwnPicture } from './own-picture';
+
+/** The account's menu as a tab of the classic area, or as a page of its own. */
+class AccountTab {
+  readonly menu: AccountMenu;
+  readonly isTab: boolean;
+  list: HTMLElement | null = null;
+
+  constructor(
+    app: App,
+    { tabShell }: { tabShell?: TabShell },
+    private readonly page: Layer<unknown>,
+  ) {
+    this.menu = new AccountMenu(app);
+    this.isTab = tabShell !== undefined;
+  }
+
+  scrollToTop() {
+    this.list?.scrollTo({ top: 0, behavior: 'smooth' });
+  }
+
+  close() {
+    this.page.close();
+  }
+}
+
+const AccountTabPage = observer(({ controller }: { controller: AccountTab }) => {
+  const { menu } = controller;
+  return (
+    <>
+      {!controller.isTab && <AppBar title={t('Thiết lập')} onBack={() => controller.close()} />}
+      <div
+        className={styles.list}
+        ref={(list) => {
+          controller.list = list;
+        }}
+      >
+        <div className={styles.person}>
+          <OwnPicture menu={menu} />
+          <p>
+            <b className={styles.name}>{menu.name}</b>
+            {menu.subtitle}
+          </p>
+        </div>
+        {[...menu.workplace, ...menu.features].map((entry) => (
+          <div key={entry.label} className={styles.box}>
+            <EntryRow {...entry} />
+          </div>
+        ))}
+        <Button look="danger" size="large" className={styles.signOut} onClick={menu.signOut}>
+          {t('Đăng xuất')}
+        </Button>
+      </div>
+    </>
+  );
+});
+
+export const screen = defineScreen(
+  (app, args: { tabShell?: TabShell }, page) => new AccountTab(app, args, page),
+  AccountTabPage,
+);

@@ -1,0 +1,91 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '../../../app';
+import { accountTask, rememberAccount } from '../../../session/sign-in';
+import { t } from '../../../text/translate';
+import { isStrongPassword } from '../../../ui/fields/password-rules';
+import type { Layer } from '../../../ui/layers';
+import { changePassword } from './requests';
+
+export class ChangePasswordController {
+  current = '';
+  password = '';
+  confirmation = '';
+  /** The rules for a new password show from the moment she first comes to it. */
+  showsRules = false;
+  isConfirming = false;
+
+  constructor(
+    private readonly app: App,
+    private readonly page: Layer<unknown>,
+  ) {
+    makeAutoObservable<this, 'app' | 'page'>(this, { app: false, page: false }, { autoBind: true });
+  }
+
+  get matches() {
+    return this.confirmation === this.password;
+  }
+
+  get isComplete() {
+    return this.current !== '' && isStrongPassword(this.password) && this.matches;
+  }
+
+  setCurrent(text: string) {
+    this.current = text;
+  }
+
+  setPassword(text: string) {
+    this.password = text;
+  }
+
+  setConfirmation(text: string) {
+    this.confirmation = text;
+  }
+
+  startPassword() {
+    this.showsRules = true;
+  }
+
+  startConfirming() {
+    this.isConfirming = true;
+  }
+
+  endConfirming() {
+    this.isConfirming = false;
+  }
+
+  async save() {
+    if (!this.isComplete) return;
+    const { app, current, password, confirmation } = this;
+    const UserName = app.storage.read('cacheUsername') ?? '';
+    const change = {
+      OldPassword: current,
+      NewPassword: password,
+      ConfirmPassword: confirmation,
+      UserName,
+    };
+    const isChanged = await accountTask(app, async () => {
+      await changePassword(app.service, change);
+      if (UserName) await rememberAccount(app, UserName, password);
+      return true;
+    });
+    if (!isChanged) return;
+    app.toasts.show('success', t('Đổi mật khẩu thành công'));
+    this.close();
+  }
+
+  close() {
+    this.page.close();
+  }
+
+  get helpAddress() {
+    return this.app.platform.settings.links.identityHelp;
+  }
+
+  showHelp() {
+    this.app.platform.device.openOutside(this.helpAddress);
+  }
+
+  get otherApps() {
+    return this.app.platform.settings.accountApps;
+  }
+}

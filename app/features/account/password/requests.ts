@@ -1,0 +1,30 @@
+import { ServiceError } from '../../../service/error';
+import type { Service } from '../../../service/service';
+import { postAction } from '../action-reply';
+
+export interface PasswordChange {
+  OldPassword: string;
+  NewPassword: string;
+  ConfirmPassword: string;
+  UserName: string;
+}
+
+/** The account belongs to the identity service, which other apps use too, or to the school alone. */
+export async function changePassword(service: Service, change: PasswordChange) {
+  const isShared = await postAction(service, 'Account/TAVOID/CheckExistTAVOID', change).then(
+    () => true,
+    (error) => {
+      if (isClearNo(error)) return false;
+      throw error;
+    },
+  );
+  const action = isShared
+    ? 'Account/TAVOID/ChangePasswordTAVOID'
+    : 'Account/ChangePasswordLocalTeacher';
+  await postAction(service, action, change);
+}
+
+function isClearNo(error: unknown): boolean {
+  if (!(error instanceof ServiceError) || error.kind !== 'refused') return false;
+  return error.status < 500 && error.status !== 401;
+}

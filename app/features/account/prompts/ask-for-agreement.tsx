@@ -1,0 +1,44 @@
+import { Fragment } from 'react';
+import type { App } from '../../../app';
+import { Button } from '../../../ui/basics/button';
+import { Icon } from '../../../ui/basics/icon';
+import { openDialog } from '../../../ui/overlays/dialog';
+import type { PendingDocument } from './agreements';
+import styles from './ask-for-agreement.module.css';
+
+/** Only its button closes the dialog. */
+export function askForAgreement({ layers, platform }: App, documents: PendingDocument[]) {
+  const names = documents.map(({ name }) => name).join(' và ');
+  const title = `Xác nhận ${names} dành cho người dùng`;
+  const options = { label: title, dismissible: false, mayClose: () => false };
+  return openDialog<boolean>(layers, options, (close) => (
+    <div className={styles.question}>
+      <span className={styles.sign}>
+        <Icon name="ic_term_privacy" size={64} />
+      </span>
+      <h2 className={styles.title}>{title}</h2>
+      <p>
+        Theo quy định của pháp luật Việt Nam, TAVO cập nhật{' '}
+        {documents.map(({ name, address }, index) => (
+          <Fragment key={name}>
+            {index > 0 && ' và '}
+            <button
+              type="button"
+              className={styles.link}
+              onClick={() => address && platform.device.openOutside(address)}
+            >
+              {name}
+            </button>
+          </Fragment>
+        ))}{' '}
+        dành cho người dùng của sản phẩm TAVO OVAN.
+      </p>
+      <p>
+        Bằng việc nhấn Xác nhận, Quý khách đã đồng ý với các điều khoản trong {names} của chúng tôi.
+      </p>
+      <Button size="large" onClick={() => close(true)}>
+        Xác nhận
+      </Button>
+    </div>
+  ));
+}

@@ -1,0 +1,57 @@
+import { observer } from 'mobx-react-lite';
+import type { App } from '../../../../app';
+import { accountTask } from '../../../../session/sign-in';
+import { defineScreen } from '../../../../shell/screen';
+import { t } from '../../../../text/translate';
+import type { IdentityVerifyResult } from '../records';
+import { resetPassword } from '../requests';
+import { NewPassword } from '../steps/new-password';
+import { NewPasswordForm } from '../steps/new-password-form';
+import { StepPage } from '../steps/step-page';
+
+/** Sets a new password in place of the forgotten one. */
+export class ConfirmNewPasswordController {
+  readonly entry = new NewPassword();
+
+  constructor(
+    readonly app: App,
+    private readonly args: IdentityVerifyResult,
+  ) {}
+
+  readonly save = async () => {
+    const { app, args, entry } = this;
+    const isSaved = await accountTask(app, async () => {
+      await resetPassword(app.service, args, entry.repetition);
+      await app.platform.passwords.write('', '');
+      return true;
+    });
+    if (!isSaved) return;
+    app.toasts.show('success', t('Đổi mật khẩu thành công!'));
+    app.navigator.reset('/login');
+  };
+}
+
+const ConfirmNewPasswordPage = observer(
+  ({ controller }: { controller: ConfirmNewPasswordController }) => {
+    const { app, entry, save } = controller;
+    return (
+      <StepPage title={t('Tạo mật khẩu mới')} onBack={app.layers.back}>
+        <p>{t('Mật khẩu phải có ít nhất 8 kí tự bao gồm kí tự chữ hoa, chữ thường và chữ số.')}</p>
+        <NewPasswordForm
+          entry={entry}
+          hint={t('Nhập mật khẩu mới')}
+          repetitionHint={t('Nhập lại mật khẩu mới')}
+          mismatch={entry.differs ? t('Mật khẩu không khớp') : undefined}
+          submitLabel={t('Xác thực')}
+          onSubmit={entry.matches ? save : undefined}
+          toasts={app.toasts}
+        />
+      </StepPage>
+    );
+  },
+);
+
+export const screen = defineScreen(
+  (app, args: IdentityVerifyResult) => new ConfirmNewPasswordController(app, args),
+  ConfirmNewPasswordPage,
+);

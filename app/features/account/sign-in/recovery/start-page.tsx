@@ -1,0 +1,63 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { App } from '../../../../app';
+import { accountTask } from '../../../../session/sign-in';
+import { defineScreen } from '../../../../shell/screen';
+import { t } from '../../../../text/translate';
+import { Button } from '../../../../ui/basics/button';
+import { TextField } from '../../../../ui/fields/text-field';
+import { startRecovery } from '../requests';
+import css from '../steps/new-password-form.module.css';
+import { StepPage } from '../steps/step-page';
+
+/** Begins to get a user back in who has forgotten the password. */
+export class ForgotPasswordController {
+  constructor(
+    readonly app: App,
+    public userName: string,
+  ) {
+    makeAutoObservable(this, { app: false }, { autoBind: true });
+  }
+
+  changeUserName(text: string) {
+    this.userName = text;
+  }
+
+  async sendCode() {
+    const { app, userName } = this;
+    const sent = await accountTask(app, () => startRecovery(app.service, userName.trim()));
+    if (sent) app.navigator.replace('/confirmOTPPasswordTeacher', sent);
+  }
+}
+
+const ForgotPasswordPage = observer(({ controller }: { controller: ForgotPasswordController }) => (
+  <StepPage title={t('Lấy lại mật khẩu')} onBack={controller.app.layers.back}>
+    <p>Vui lòng nhập đầy đủ thông tin dưới đây để khôi phục tài khoản.</p>
+    <form
+      className={css.form}
+      onSubmit={(event) => {
+        event.preventDefault();
+        void controller.sendCode();
+      }}
+    >
+      <TextField
+        placeholder={t('Tên đăng nhập, sdt, email')}
+        icon="ic_phone_number"
+        autoComplete="username"
+        autoCapitalize="none"
+        enterKeyHint="next"
+        required
+        value={controller.userName}
+        onChange={controller.changeUserName}
+      />
+      <Button type="submit" size="large" block>
+        {t('Tiếp tục')}
+      </Button>
+    </form>
+  </StepPage>
+));
+
+export const screen = defineScreen(
+  (app, { userName = '' }: { userName?: string }) => new ForgotPasswordController(app, userName),
+  ForgotPasswordPage,
+);

@@ -1,0 +1,52 @@
+import { observer } from 'mobx-react-lite';
+import { Button } from '../../../../ui/basics/button';
+import { PasswordField } from '../../../../ui/fields/password-field';
+import type { Toasts } from '../../../../ui/overlays/toasts';
+import type { NewPassword } from './new-password';
+import css from './new-password-form.module.css';
+
+interface NewPasswordFormProps {
+  entry: NewPassword;
+  hint: string;
+  repetitionHint: string;
+  /** What is wrong with the repetition. */
+  mismatch: string | undefined;
+  submitLabel: string;
+  onSubmit: (() => void) | undefined;
+  toasts: Toasts;
+}
+
+/** Asks for a new password twice. Without `onSubmit` it is not complete yet. */
+export const NewPasswordForm = observer((props: NewPasswordFormProps) => {
+  const { entry, toasts, onSubmit } = props;
+  return (
+    <form
+      className={css.form}
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSubmit?.();
+      }}
+    >
+      <PasswordField
+        placeholder={props.hint}
+        showRules
+        value={entry.text}
+        onChange={entry.change}
+        onKeyDown={({ key }) => {
+          if (key === 'Enter' && !entry.isStrong)
+            toasts.show('error', 'Mật khẩu chưa đủ độ xác thực');
+        }}
+      />
+      <PasswordField
+        placeholder={props.repetitionHint}
+        autoComplete="new-password"
+        error={props.mismatch}
+        value={entry.repetition}
+        onChange={entry.changeRepetition}
+      />
+      <Button type="submit" size="large" block disabled={!onSubmit}>
+        {props.submitLabel}
+      </Button>
+    </form>
+  );
+});

@@ -1,0 +1,124 @@
+import { observer } from 'mobx-react-lite';
+import type { App } from '../../../app';
+import { WHOLE_SCHOOL_ID } from '../../../session/records';
+import { formatDate, isSameDate } from '../../../text/dates';
+import { t } from '../../../text/translate';
+import { Button } from '../../../ui/basics/button';
+import { Icon } from '../../../ui/basics/icon';
+import { TextArea } from '../../../ui/fields/text-area';
+import { openSheet } from '../../../ui/overlays/sheet';
+import { ChildHeader } from '../../../ui/pictures/child-header';
+import { type AbsenceArgs, AbsenceForm, type AbsenceResult, reasonPresets } from './absence-form';
+import styles from './absence-sheet.module.css';
+
+/** Records or edits an absence, or answers a parent's request; nothing when the teacher leaves. */
+export function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceResult | undefined> {
+  const form = new AbsenceForm(app, args);
+  return openSheet<AbsenceResult>(app.layers, { title: form.title }, (close) => (
+    <AbsenceSheet
+      form={form}
+      showsClass={app.session.classroom.ClassroomId === WHOLE_SCHOOL_ID}
+      close={close}
+    />
+  ));
+}
+
+interface AbsenceSheetProps {
+  form: AbsenceForm;
+  showsClass: boolean;
+  close: (result?: AbsenceResult) => void;
+}
+
+const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) => {
+  const { child, isRequest, isPlain, isOneDay } = form;
+  const save = async () => {
+    if (await form.save()) close('saved');
+  };
+  return (
+    <div className={styles.sheet}>
+      <div className={styles.child}>
+        <ChildHeader
+          fullName={child.fullName}
+          nickname={child.nickName}
+          photo={child.avatarUrl}
+          className={showsClass || !isPlain ? child.className : undefined}
+        />
+      </div>
+      {isPlain && isRequest && <RequestLines form={form} />}
+      {!isPlain && <Permission form={form} />}
+      {!isOneDay && (
+        <button type="button" className={styles.days} onClick={form.pickDays}>
+          <Icon name="ic_calendar_solid" />
+          <span>
+            <small>
+              {t('Ngày nghỉ')} <em>*</em>
+            </small>
+            {form.daysText}
+          </span>
+        </button>
+      )}
+      <TextArea
+        label={t('Lý do nghỉ')}
+        placeholder={t('Nhập lý do...')}
+        value={form.reason}
+        onChange={form.setReason}
+        maxLength={2000}
+        rows={3}
+        required={isRequest && !isPlain}
+        readOnly={isPlain && isRequest}
+      />
+      {!isRequest && (
+        <div className={styles.presets}>
+          {reasonPresets.map((preset) => (
+            <Button key={preset} look="grey" size="small" onClick={() => form.usePreset(preset)}>
+              {t(preset)}
+            </Button>
+          ))}
+        </div>
+      )}
+      <div className={styles.answers}>
+        <Button look="tint" size="large" onClick={() => close(isRequest ? 'arrives' : undefined)}>
+          {t(isRequest ? 'Bé vẫn đi học' : 'Đóng')}
+        </Button>
+        <Button size="large" disabled={!form.mayConfirm} onClick={save}>
+          {t(isPlain && isRequest ? 'Xác nhận đơn' : 'Xác nhận')}
+        </Button>
+      </div>
+    </div>
+  );
+});
+
+function RequestLines({ form: { child } }: { form: AbsenceForm }) {
+  const { relationshipName, sendDate, startDate, endDate } = child;
+  const sender = relationshipName ?? t('parent');
+  const dateTime = formatDate(sendDate, 'HH:mm - dd/MM/yyyy');
+  return (
+    <p className={styles.request}>
+      {t('application_absence_desc', { sender, dateTime })}
+      {!isSameDate(startDate, endDate) && startDate && endDate && (
+        <strong>
+          {t('Nghỉ từ')} {formatDate(startDate)} {t('đến')} {formatDate(endDate)}
+        </strong>
+      )}
+    </p>
+  );
+}
+
+const Permission = observer(({ form }: { form: AbsenceForm }) => (
+  <div className={styles.permission}>
+    {[true, false].map((withPermission) => (
+      <label
+        key={String(withPermission)}
+        data-disabled={(!withPermission && !form.mayBeWithoutPermission) || undefined}
+      >
+        <input
+          type="radio"
+          name="permission"
+          checked={form.withPermission === withPermission}
+          onChange={() => form.choosePermission(withPermission)}
+        />
+        {t(withPermission ? 'Có phép' : 'Không phép')}
+      </label>
+    ))}
+  </div>
+));

@@ -1,0 +1,37 @@
+import { formatDate } from '../../../text/dates';
+import { t } from '../../../text/translate';
+import { Tag } from '../../../ui/lists/tag';
+import { AttendanceStatus } from '../records';
+import type { StudentAttendanceRow } from '../rows';
+import styles from './absence-lines.module.css';
+import { Recorder } from './recorder';
+
+/** What the parents have written, and when. */
+export function RequestLines({ of: row }: { of: StudentAttendanceRow }) {
+  const { absenceReason, relationshipName, sendDate } = row;
+  return (
+    <div className={styles.lines}>
+      {absenceReason && <p className={styles.reason}>{absenceReason}</p>}
+      {sendDate && (
+        <p className={styles.sender}>
+          {relationshipName ?? t('parent')}
+          {t(' bé gửi lúc ')}
+          {formatDate(sendDate, 'HH:mm, dd/MM/yyyy')}
+        </p>
+      )}
+    </div>
+  );
+}
+
+export function AbsenceLines({ of: row }: { of: StudentAttendanceRow }) {
+  const isExcused = row.status === AttendanceStatus.absent;
+  return (
+    <>
+      <RequestLines of={row} />
+      <div className={styles.answer}>
+        {row.approveBy && <Recorder of={row} />}
+        <Tag tone={isExcused ? 'leave' : 'no-leave'}>{t(isExcused ? 'Có phép' : 'Không phép')}</Tag>
+      </div>
+    </>
+  );
+}

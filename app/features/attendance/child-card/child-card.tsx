@@ -1,0 +1,124 @@
+import type { Area } from '../../../session/roles';
+import { formatNameWithDetail } from '../../../text/names';
+import { t } from '../../../text/translate';
+import { Button } from '../../../ui/basics/button';
+import { Card } from '../../../ui/basics/card';
+import { Icon } from '../../../ui/basics/icon';
+import { IconButton } from '../../../ui/basics/icon-button';
+import { Tag } from '../../../ui/lists/tag';
+import { ChildHeader } from '../../../ui/pictures/child-header';
+import { buttonLook } from '../control-looks';
+import type { ChildAction, ChildControls } from '../controls';
+import { AttendanceStatus, type Direction } from '../records';
+import { isAbsent, type StudentAttendanceRow } from '../rows';
+import { AbsenceLines, RequestLines } from './absence-lines';
+import styles from './child-card.module.css';
+import { Hours } from './hours';
+
+export interface ChildCardProps {
+  child: StudentAttendanceRow;
+  /** How the child was marked a moment ago; stands in the place of the buttons. */
+  outcome?: StudentAttendanceRow | undefined;
+  area: Area;
+  controls: ChildControls;
+  /** The child is being marked; until the service has answered, it takes no taps. */
+  busy: boolean;
+  showsClass: boolean;
+  hidesTimes: boolean;
+  run: (action: ChildAction, child: StudentAttendanceRow) => void;
+  openOptions: (child: StudentAttendanceRow) => void;
+  openPhoto: (direction: Direction, child: StudentAttendanceRow) => void;
+}
+
+/** A child's day, with all that can be done about it. */
+export function ChildCard(props: ChildCardProps) {
+  const { child, outcome, area, controls, busy, showsClass, openOptions } = props;
+  const isClassic = area === 'classic';
+  const isUnmarked = child.status === AttendanceStatus.notAttend;
+  const buttons = outcome ? <Outcome of={outcome} /> : <Buttons {...props} />;
+  return (
+    <article aria-label={formatNameWithDetail(child.fullName, child.nickName)}>
+      <Card className={styles.card}>
+        <div className={styles.head}>
+          <ChildHeader
+            fullName={child.fullName}
+            nickname={child.nickName}
+            photo={child.avatarUrl}
+            className={showsClass ? child.className : undefined}
+          />
+          {isClassic && isUnmarked && buttons}
+          {isClassic && isAbsent(child.status) && <Tag tone="waiting">{t('Nghỉ')}</Tag>}
+          {controls.options.length > 0 && (
+            <IconButton
+              icon={
+                isAbsent(child.status) && !isClassic ? 'ic_edit_filled' : 'ic_more_vertical_gray'
+              }
+              label={t('other')}
+              disabled={busy || !!outcome}
+              onClick={() => openOptions(child)}
+            />
+          )}
+        </div>
+        {isUnmarked && child.studentLeaveRequestId && !isClassic && <RequestLines of={child} />}
+        {isAbsent(child.status) && !isClassic && <AbsenceLines of={child} />}
+        {!isUnmarked && !isAbsent(child.status) && <Hours {...props}>{buttons}</Hours>}
+        {isUnmarked && !isClassic && buttons}
+      </Card>
+    </article>
+  );
+}
+
+function Outcome({ of: child }: { of: StudentAttendanceRow }) {
+  const { text, tone } = outcomes[child.status];
+  return (
+    <p className={styles.outcome} data-tone={tone}>
+      <Icon name="ic_circle_check" />
+      {t(text)}
+    </p>
+  );
+}
+
+const outcomes = {
+  [AttendanceStatus.notAttend]: { text: 'not_attend', tone: 'waiting' },
+  [AttendanceStatus.attended]: { text: 'in_school', tone: 'present' },
+  [AttendanceStatus.goneHome]: { text: 'gone_home', tone: 'present' },
+  [AttendanceStatus.absent]: { text: 'absent_2', tone: 'leave' },
+  [AttendanceStatus.absentNoPermission]: { text: 'absent_2', tone: 'no-leave' },
+} as const;
+
+function Buttons({ child, area, controls, busy, run }: ChildCardProps) {
+  const last = controls.buttons.at(-1);
+  if (!last) return null;
+  return (
+    <div className={styles.buttons} data-area={area}>
+      {controls.buttons.map((action) => {
+        const look = buttonLook(area, action);
+        if (!look) return null;
+        const onClick = () => run(action, child);
+        if (area === 'classic' && look.icon) {
+          return (
+            <IconButton
+              key={action}
+              icon={look.icon}
+              label={t(look.label)}
+              className={styles[action] ?? ''}
+              disabled={busy}
+              onClick={onClick}
+            />
+          );
+        }
+        return (
+          <Button
+            key={action}
+            look={action === last ? (look.look ?? 'primary') : 'grey'}
+            {...(look.icon && { icon: look.icon })}
+            busy={busy}
+            onClick={onClick}
+          >
+            {t(look.label)}
+          </Button>
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react';
+import { formatDate } from '../../../text/dates';
+import { t } from '../../../text/translate';
+import { Icon } from '../../../ui/basics/icon';
+import { Picture } from '../../../ui/pictures/picture';
+import { AttendanceStatus, type Direction } from '../records';
+import { hasGoneHome } from '../rows';
+import type { ChildCardProps } from './child-card';
+import styles from './hours.module.css';
+
+const texts = {
+  [AttendanceStatus.attended]: {
+    todo: 'Đến lớp',
+    done: 'Đã đến lớp',
+    at: 'Đến lớp: ',
+    classicAt: 'Giờ đến: ',
+  },
+  [AttendanceStatus.goneHome]: {
+    todo: 'Ra về',
+    done: 'Đã ra về',
+    at: 'Ra về: ',
+    classicAt: 'Giờ về: ',
+  },
+} as const;
+
+interface HoursProps extends ChildCardProps {
+  /** The next step stands beside them. */
+  children: ReactNode;
+}
+
+/** When a child came and went, in words or with the photos of it. */
+export function Hours({ children, ...card }: HoursProps) {
+  const { child, area, controls, hidesTimes, openPhoto } = card;
+  // In the classic area an empty place is the way to take the photo.
+  const takesPhotos = controls.photos && area === 'classic';
+  const directions: Direction[] =
+    hasGoneHome(child) || takesPhotos
+      ? [AttendanceStatus.attended, AttendanceStatus.goneHome]
+      : [AttendanceStatus.attended];
+
+  return (
+    <div className={styles.hours}>
+      {directions.map((direction) => {
+        const isArrival = direction === AttendanceStatus.attended;
+        const time = isArrival ? child.arrivalTime : child.departureTime;
+        const photo = isArrival ? child.arrivalImage : child.departureImage;
+        const clock = formatDate(time, area === 'newer' ? 'HHhmm' : 'HH:mm');
+        const { todo, done, at, classicAt } = texts[direction];
+        const saidHour = t(area === 'classic' ? classicAt : at) + clock;
+        const said = hidesTimes ? t(done) : saidHour;
+        if (!controls.photos) {
+          return (
+            <p key={direction} className={styles.text}>
+              <Icon name={hidesTimes ? 'ic_circle_check' : 'ic_time_attendance'} size={20} />
+              {said}
+            </p>
+          );
+        }
+        const caption = takesPhotos ? (time ? said : t(todo)) : !hidesTimes && clock;
+        return (
+          <button
+            key={direction}
+            type="button"
+            className={styles.photo}
+            data-wide={takesPhotos || undefined}
+            aria-label={said}
+            onClick={() => openPhoto(direction, child)}
+          >
+            {time && photo ? (
+              <Picture photo={photo} />
+            ) : (
+              <Icon name={takesPhotos ? 'ic_camera' : 'ic_no_image'} />
+            )}
+            {caption && <small>{caption}</small>}
+          </button>
+        );
+      })}
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,136 @@
+import { EAttendanceMethod } from '../../session/records';
+import type { Area } from '../../session/roles';
+import type { EDayType } from '../../text/days';
+import { AttendanceStatus } from './records';
+import { hasGoneHome, isAbsent, type StudentAttendanceRow } from './rows';
+
+export type ChildAction =
+  | 'arrive'
+  | 'arriveByPhoto'
+  | 'arriveByFace'
+  | 'goHome'
+  | 'goHomeByPhoto'
+  | 'cancelArrival'
+  | 'cancelDeparture'
+  | 'recordAbsence'
+  | 'editAbsence'
+  /** Opens a parent's request for leave, to be confirmed or turned into an arrival. */
+  | 'openRequest'
+  | 'viewPhotos';
+
+export interface Situation {
+  area: Area;
+  method: EAttendanceMethod;
+  dayType: EDayType;
+}
+
+export interface ChildControls {
+  /** On the row; the last one is the usual next step. */
+  buttons: readonly ChildAction[];
+  /** Behind the row's menu. */
+  options: readonly { action: ChildAction; disabled?: boolean }[];
+  /** Whether the photos of arrival and departure show, in the place of the hours alone. */
+  photos: boolean;
+}
+
+type State = 'unmarked' | 'requested' | 'atSchool' | 'goneHome' | 'absent';
+type Way = 'byFace' | 'byPhoto' | 'byHand';
+
+const ways: Record<EAttendanceMethod, Way> = {
+  [EAttendanceMethod.faceRecognize]: 'byFace',
+  [EAttendanceMethod.captureImage]: 'byPhoto',
+  [EAttendanceMethod.noUseImage]: 'byHand',
+};
+
+const newerButtons: Record<State, Record<Way, ChildAction[]>> = {
+  unmarked: {
+    byFace: ['recordAbsence', 'arrive'],
+    byPhoto: ['recordAbsence', 'arriveByPhoto'],
+    byHand: ['recordAbsence', 'arrive'],
+  },
+  requested: {
+    byFace: ['arriveByFace', 'openRequest'],
+    byPhoto: ['arriveByPhoto', 'openRequest'],
+    byHand: ['arrive', 'openRequest'],
+  },
+  atSchool: { byFace: ['goHome'], byPhoto: ['goHomeByPhoto'], byHand: ['goHome'] },
+  goneHome: { byFace: ['viewPhotos'], byPhoto: ['viewPhotos'], byHand: [] },
+  absent: { byFace: [], byPhoto: [], byHand: [] },
+};
+
+const buttons: Record<Area, Record<State, Record<Way, ChildAction[]>>> = {
+  classic: {
+    unmarked: {
+      byFace: ['recordAbsence'],
+      byPhoto: ['recordAbsence', 'arriveByPhoto'],
+      byHand: ['recordAbsence', 'arrive'],
+    },
+    requested: { byFace: ['openRequest'], byPhoto: ['openRequest'], byHand: ['openRequest'] },
+    // With photos, the empty place of the departure's photo is the way to take it.
+    atSchool: { byFace: [], byPhoto: [], byHand: ['goHome'] },
+    goneHome: { byFace: [], byPhoto: [], byHand: [] },
+    absent: { byFace: [], byPhoto: [], byHand: [] },
+  },
+  newer: newerButtons,
+  branch: {
+    ...newerButtons,
+    requested: { ...newerButtons.requested, byFace: ['openRequest'] },
+    goneHome: { ...newerButtons.goneHome, byFace: [] },
+  },
+};
+
+/** What can be done with a child's day. */
+export function controlsOf(row: StudentAttendanceRow, situation: Situation): ChildControls {
+  const { area, method, dayType } = situation;
+  if (dayType !== 'normal') return { buttons: [], options: [], photos: false };
+  const state = stateOf(row);
+  const way = ways[method];
+  const hasPhotos = way !== 'byHand' && (state === 'atSchool' || state === 'goneHome');
+  return {
+    buttons: buttons[area][state][way],
+    options: area === 'classic' ? classicOptions(row, state, hasPhotos) : newerOptions(state),
+    photos: hasPhotos,
+  };
+}
+
+function stateOf(row: StudentAttendanceRow): State {
+  if (isAbsent(row.status)) return 'absent';
+  if (row.status === AttendanceStatus.notAttend) {
+    return row.studentLeaveRequestId ? 'requested' : 'unmarked';
+  }
+  return hasGoneHome(row) ? 'goneHome' : 'atSchool';
+}
+
+function classicOptions(
+  { studentLeaveRequestId }: StudentAttendanceRow,
+  state: State,
+  hasPhotos: boolean,
+): ChildControls['options'] {
+  const photos = hasPhotos ? [{ action: 'viewPhotos' } as const] : [];
+  const request = studentLeaveRequestId ? [{ action: 'openRequest' } as const] : [];
+  switch (state) {
+    case 'atSchool':
+      return [...photos, { action: 'cancelArrival' }];
+    case 'goneHome':
+      return [...photos, { action: 'cancelDeparture' }];
+    case 'absent':
+      return [...request, { action: 'arrive' }];
+    default:
+      return [];
+  }
+}
+
+function newerOptions(state: State): ChildControls['options'] {
+  switch (state) {
+    case 'atSchool':
+    case 'goneHome':
+      return [
+        { action: 'cancelArrival', disabled: state === 'goneHome' },
+        { action: 'cancelDeparture', disabled: state === 'atSchool' },
+      ];
+    case 'absent':
+      return [{ action: 'editAbsence' }, { action: 'arrive' }];
+    default:
+      return [];
+  }
+}

@@ -1,0 +1,187 @@
+import { describe, expect, test, vi } from 'vitest';
+import type { SampleOptions } from '../../../../sample-school';
+import { WHOLE_SCHOOL_ID, wholeSchool } from '../../../session/records';
+import { testApp } from '../../../test-app';
+import { stripVietnameseAccents } from '../../../text/names';
+import { AttendanceStatus } from '../records';
+import { fetchStudents } from '../requests';
+import { AttendanceDay, type DayOptions } from './attendance-day';
+import { type DayChild, statusesOf } from './groups';
+
+const now = () => new Date('2025-10-15T08:00');
+
+async function openDay(userName: string, options: DayOptions = {}, sample: SampleOptions = {}) {
+  const started = testApp({ now, children: 70, ...sample });
+  started.signIn(userName);
+  const { app, school } = started;
+  const { classrooms } = school.schools[0];
+  const day = new AttendanceDay(app, { classroom: classrooms[0], date: now(), ...options });
+  await day.load();
+  const marks = () => school.log.filter(({ method }) => method === 'PUT');
+  return { app, school, day, classrooms, marks };
+}
+
+/** Waits until the thumb has rested for a while. */
+const calm = (check: () => void) => vi.waitFor(check, { timeout: 3000 });
+
+const isUnmarked = ({ status }: DayChild) => status === AttendanceStatus.notAttend;
+const titles = (day: AttendanceDay) => day.groups.map(({ title, rows }) => [title, rows.length]);
+
+describe('marking children', () => {
+  test.each(['teacher', 'newer'])('%s marks thirty as fast as a thumb can', async (user) => {
+    const { day, school, marks } = await openDay(user, { classroom: wholeSchool });
+    const waiting = day.children.rows.filter(isUnmarked).slice(0, 30);
+    // The later ones are answered first, and every button is hit twice.
+    waiting.forEach((_, place) => {
+      school.faults.add({ path: 'StatusInClass', delay: 5 * (waiting.length - place) });
+    });
+    const taps = waiting.flatMap((child) => [day.mark('arrive', child), day.mark('arrive', child)]);
+    expect(waiting.every(day.isChanging)).toBe(true);
+    const { notAttend } = day.counts;
+    await Promise.all(taps);
+
+    expect([waiting.length, marks().length]).toEqual([30, 30]);
+    expect(day.counts.notAttend).toBe(notAttend - 30);
+    expect(waiting.some(day.isChanging)).toBe(false);
+    const shown = day.children.rows.map(({ studentId, status }) => [studentId, status]);
+    await day.load();
+    expect(day.children.rows.map(({ studentId, status }) => [studentId, status])).toEqual(shown);
+  });
+
+  test('a change of class or day half-way marks the child where the tap was made', async () => {
+    const { day, classrooms, marks } = await openDay('newer');
+    const child = day.children.rows.find(isUnmarked) as DayChild;
+    const write = day.mark('arrive', child);
+    const change = day.show({ classroom: classrooms[1], date: new Date('2025-10-14T08:00') });
+    await Promise.all([write, change]);
+    expect(marks()[0]?.body).toMatchObject({
+      classroomId: classrooms[0]?.ClassroomId,
+      AttendanceDate: '2025-10-15T08:00:00.000',
+    });
+    expect(day.children.rows.map(({ classroomId }) => classroomId)).toEqual(
+      day.children.rows.map(() => classrooms[1]?.ClassroomId),
+    );
+    await day.show({ classroom: classrooms[0], date: now() });
+    const marked = day.children.rows.find(({ studentId }) => studentId === child.studentId);
+    expect(marked?.status).toBe(AttendanceStatus.attended);
+  });
+
+  test('a mark that gets no answer holds up nothing else', async () => {
+    const { day, school, classrooms } = await openDay('newer');
+    const [stuck, other] = day.children.rows.filter(isUnmarked) as [DayChild, DayChild];
+    school.faults.add({ path: 'StatusInClass', silent: true });
+    void day.mark('arrive', stuck);
+    await day.mark('arrive', other);
+    expect([stuck, other].map(day.isChanging)).toEqual([true, false]);
+    await day.show({ classroom: classrooms[1] });
+    expect(day.children.rows[0]?.classroomId).toBe(classrooms[1]?.ClassroomId);
+  });
+
+  test.each([
+    ['a refusal', { status: 500 }, 0],
+    ['an answer that breaks off', { cut: true }, 1],
+  ])('after %s the list shows what the service knows', async (_, fault, marked) => {
+    const { app, day, school } = await openDay('teacher');
+    const child = day.children.rows.find(isUnmarked) as DayChild;
+    const { notAttend } = day.counts;
+    school.faults.add({ path: 'StatusInClass', ...fault });
+    await day.mark('arrive', child);
+    expect(app.toasts.toast).toMatchObject({ kind: 'error' });
+    expect([day.counts.notAttend, day.isChanging(child)]).toEqual([notAttend - marked, false]);
+    await day.mark('arrive', child);
+    expect(day.counts.notAttend).toBe(notAttend - 1);
+  });
+
+  test('the classic list stays still under a quick thumb, then regroups and stays folded', async () => {
+    const { day } = await openDay('teacher');
+    const { notAttend, inSchool } = day.counts;
+    const before = titles(day);
+    day.fold('inSchool');
+    await day.mark('arrive', day.children.rows.find(isUnmarked) as DayChild);
+    expect([titles(day), day.counts.notAttend]).toEqual([before, notAttend - 1]);
+    await calm(() =>
+      expect(titles(day).slice(0, 2)).toEqual([
+        [`${notAttend - 1} bé chưa điểm danh`, notAttend - 1],
+        [`${inSchool + 1} bé đi học`, inSchool + 1],
+      ]),
+    );
+    expect(day.groups.map(({ expanded }) => expanded)).toEqual([true, false, true]);
+  });
+
+  test('the newer list keeps a child in place; only leave requests go when answered', async () => {
+    const { day } = await openDay('newer');
+    const [requests, unmarked] = day.groups;
+    const asked = requests?.rows[0] as DayChild;
+    const child = unmarked?.rows[0] as DayChild;
+    const place = ({ studentId }: DayChild) =>
+      day.groups.find(({ rows }) => rows.some((row) => row.studentId === studentId))?.name;
+    await Promise.all([day.mark('arrive', asked), day.mark('arrive', child)]);
+    await calm(() => expect(place(asked)).toBe('inSchool'));
+    expect(place(child)).toBe('notAttend');
+    await day.load();
+    expect(place(child)).toBe('inSchool');
+  });
+});
+
+describe('who is listed', () => {
+  test('page by page nobody is skipped though others are marked meanwhile', async () => {
+    const sample = { children: 300 };
+    const { app, day } = await openDay('manager', { classroom: wholeSchool }, sample);
+    const query = { classroomId: WHOLE_SCHOOL_ID, date: now(), statuses: statusesOf.notAttend };
+    const waiting = await fetchStudents(app.service, query);
+    expect(day.counts.notAttend).toBe(waiting.length);
+
+    while (day.children.state === 'ready') {
+      const next = day.children.rows.filter(isUnmarked).slice(-2);
+      await Promise.all([...next.map((child) => day.mark('arrive', child)), day.children.more()]);
+    }
+    const found = day.children.rows.map(({ studentId }) => studentId);
+    expect(found).toEqual(waiting.map(({ studentId }) => studentId));
+    expect(day.counts.notAttend).toBe(day.children.rows.filter(isUnmarked).length);
+  });
+
+  test('a manager sees one tab at a time, and its figures', async () => {
+    const { day } = await openDay('manager');
+    const states = () => new Set(day.lines.map((line) => 'status' in line && line.status));
+    expect([states(), day.lines.length]).toEqual([new Set([0]), day.counts.notAttend]);
+    await day.show({ tab: 'absent' });
+    expect(states().has(0)).toBe(false);
+    expect(day.lines).toHaveLength(day.counts.absent);
+  });
+
+  test('the tabs of a teacher who sees the whole school leave nobody out', async () => {
+    const options = { classroom: wholeSchool, tab: 'inSchool' as const };
+    const { day, classrooms } = await openDay('newer', options);
+    const listed = [day.lines.length];
+    for (const tab of ['notAttend', 'absent'] as const) {
+      await day.show({ tab });
+      listed.push(day.lines.length);
+    }
+    expect(listed.reduce((sum, length) => sum + length)).toBe(70);
+    await day.show({ classroom: classrooms[0] });
+    expect([day.hasTabs, day.tab]).toEqual([false, 'notAttend']);
+  });
+
+  test('a search finds a child of another class, by a name without accents', async () => {
+    const { app, day, school, classrooms } = await openDay('newer', { searches: true });
+    app.storage.write('cacheDbOption', { AllowTeacherAttendanceWholeSchool: true });
+    const other = school.schools[0].childrenOf(classrooms[1]?.ClassroomId ?? '')[3];
+    await day.show({ search: stripVietnameseAccents(other?.FullName ?? '') });
+    expect(day.children.rows.map(({ studentId }) => studentId)).toContain(other?.StudentId);
+  });
+
+  test('on a day off and without a class nothing is asked', async () => {
+    const { app, day, school } = await openDay('teacher');
+    school.faults.add({ path: 'StudentAttendances', status: 500, times: 9 });
+    await day.show({ date: new Date('2025-10-19T08:00') });
+    expect([day.notice, day.lines, day.children.failure]).toEqual([
+      'Nghỉ cuối tuần',
+      [],
+      undefined,
+    ]);
+    const nobody = new AttendanceDay(app, { classroom: {} });
+    await nobody.load();
+    expect(nobody.notice).toBe('Giáo viên chưa được phân công giảng dạy');
+    expect(nobody.children.failure).toBeUndefined();
+  });
+});

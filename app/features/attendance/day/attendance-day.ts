@@ -1,0 +1,240 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { App } from '../../../app';
+import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '../../../session/records';
+import type { Area } from '../../../session/roles';
+import { Loader } from '../../../state/loader';
+import { type Page, PagedList } from '../../../state/paged-list';
+import { isSameDate } from '../../../text/dates';
+import { t } from '../../../text/translate';
+import { type ChildControls, controlsOf } from '../controls';
+import { keepLength } from '../keep-length';
+import { type ClassDayQuery, fetchAttendanceDashboard } from '../requests';
+import type { Student, StudentAttendanceRow } from '../rows';
+import { askStatus, changeStatus, isChanging, type StatusChangeName } from '../status-changes';
+import {
+  countsOf,
+  type DayChild,
+  type DayGroup,
+  type DayTab,
+  type GroupName,
+  groupOf,
+  groupsOf,
+  tabOf,
+  tabOfStatus,
+} from './groups';
+import { type DaySubject, readChildren } from './read-children';
+
+export interface DayOptions {
+  classroom?: Classroom;
+  date?: Date;
+  tab?: DayTab;
+  /** Finds children by name; a manager's search shows nobody before something is typed. */
+  searches?: boolean;
+}
+
+/** The groups in which marked children find a new place. In all others they wait for the next load. */
+const regrouped: Record<Area, readonly GroupName[]> = {
+  classic: ['leaveRequests', 'notAttend', 'inSchool', 'absent'],
+  newer: ['leaveRequests'],
+  branch: [],
+};
+
+/** Milliseconds without a mark after which marked children take their new look and place. */
+const CALM = 700;
+
+/** The children of a class, or of the whole school, on one day. */
+export class AttendanceDay {
+  classroom: Classroom;
+  date: Date;
+  tab: DayTab;
+  search = '';
+  folded: readonly GroupName[] = [];
+  readonly children: PagedList<DaySubject, DayChild>;
+  /** The manager's area reads a list for each tab, page by page, with the figures apart. */
+  readonly #inPages: boolean;
+  readonly #figures: Loader<ClassDayQuery, Record<DayTab, number>>;
+  #calm: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly app: App,
+    private readonly options: DayOptions = {},
+  ) {
+    const { classroom, date = new Date(), tab = 'notAttend' } = options;
+    this.classroom = classroom ?? (app.area === 'branch' ? wholeSchool : app.session.classroom);
+    this.date = date;
+    this.tab = tab;
+    this.#inPages = app.area === 'branch' && !options.searches;
+    this.#figures = new Loader(async (day, signal) =>
+      countsOf(await fetchAttendanceDashboard(app.service, day, signal)),
+    );
+    this.children = new PagedList({
+      read: (subject, page, signal) => this.#read(subject, page, signal),
+      key: ({ studentId }) => studentId,
+      take: this.#inPages ? 20 : Number.POSITIVE_INFINITY,
+      counted: (child) => tabOfStatus(child.status) === this.tab,
+    });
+    makeAutoObservable<this, 'app' | 'options'>(
+      this,
+      {
+        app: false,
+        options: false,
+        children: false,
+        classroom: observableRef,
+        date: observableRef,
+        folded: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  get isWholeSchool(): boolean {
+    return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
+  }
+
+  /** A sub class records no hours. */
+  get hidesTimes(): boolean {
+    return this.classroom.ClassType === EClassType.subClass;
+  }
+
+  /** Why there are no children to mark; stands in the place of the list. */
+  get notice(): string | undefined {
+    if (!this.classroom.ClassroomId) return t('Giáo viên chưa được phân công giảng dạy');
+    return this.app.session.dayOffLabel(this.date);
+  }
+
+  /** Nobody can be marked, and there is nothing to tell the parents. */
+  get isOff(): boolean {
+    return !!this.notice || (!this.hasTabs && this.children.state === 'empty');
+  }
+
+  /** One tab shows at a time; else all groups, one after the other. */
+  get hasTabs(): boolean {
+    return this.#inPages || (this.app.area === 'newer' && this.isWholeSchool && !this.search);
+  }
+
+  get groups(): DayGroup[] {
+    return groupsOf(this.app.area, this.children.rows, this.folded);
+  }
+
+  /** What the list shows: the children of the tab, or the groups with their children. */
+  get lines(): readonly (DayGroup | DayChild)[] {
+    if (this.hasTabs) return this.children.rows.filter(({ group }) => tabOf(group) === this.tab);
+    return this.groups.flatMap((group) => [group, ...(group.expanded ? group.rows : [])]);
+  }
+
+  /** How many children are in each state now, wherever they stand on the screen. */
+  get counts(): Record<DayTab, number> {
+    const counts = { notAttend: 0, inSchool: 0, absent: 0 };
+    if (this.#inPages) return this.#figures.value ?? counts;
+    for (const child of this.children.rows) counts[tabOfStatus(child.status)]++;
+    return counts;
+  }
+
+  async load(): Promise<void> {
+    const { date, tab, notice, options } = this;
+    const fullName = this.search.trim();
+    if (notice || (options.searches && !fullName && this.app.area === 'branch')) {
+      this.children.clear();
+      this.#figures.clear();
+      return;
+    }
+    const classroomId = this.#searchedClass(fullName) ?? '';
+    await this.children.load({
+      classroomId,
+      date,
+      ...(this.#inPages && { tab }),
+      ...(fullName && { fullName }),
+    });
+  }
+
+  /** Another class, day, tab or name. What showed before is gone at once. */
+  show(change: Partial<Pick<AttendanceDay, 'classroom' | 'date' | 'tab' | 'search'>>) {
+    Object.assign(this, change);
+    if (!this.hasTabs) this.tab = 'notAttend';
+    return this.load();
+  }
+
+  fold(name: GroupName) {
+    this.folded = this.folded.includes(name)
+      ? this.folded.filter((other) => other !== name)
+      : [...this.folded, name];
+  }
+
+  controlsOf(child: StudentAttendanceRow): ChildControls {
+    const { area, session } = this.app;
+    const dayType = session.dayType(this.date);
+    return controlsOf(child, { area, method: session.attendanceMethod, dayType });
+  }
+
+  isChanging(child: Student): boolean {
+    return isChanging(this.app, child);
+  }
+
+  /** Marks a child on the day that shows now, whatever is chosen while it runs. */
+  async mark(name: StatusChangeName, child: StudentAttendanceRow): Promise<void> {
+    if (this.isChanging(child)) return;
+    const { date } = this;
+    this.#settleWhenCalm();
+    const write = changeStatus(this.app, name, child, date).then((row) =>
+      this.update(child, date, row),
+    );
+    // Only pages can lose a child while others leave their tab. A whole class needn't wait.
+    await (this.#inPages ? this.children.during(write) : write);
+  }
+
+  /** Shows what became of a child on that day. Without its new row, only the service knows. */
+  async update(child: Student, date: Date, row?: StudentAttendanceRow): Promise<void> {
+    if (this.isChanging(child)) return;
+    const changed = row ?? (await askStatus(this.app, child, date));
+    if (!isSameDate(date, this.date)) return;
+    if (changed) this.put(changed);
+    else void this.load();
+  }
+
+  private put(changed: StudentAttendanceRow) {
+    const old = this.children.rows.find(({ studentId }) => studentId === changed.studentId);
+    if (!old) return;
+    const isNews = changed.status !== old.status;
+    const before = old.before ?? (isNews ? old : undefined);
+    this.children.replace({ ...changed, group: old.group, before });
+    if (!isNews) return;
+    this.#settleWhenCalm();
+    this.#figures.change((figures) => {
+      const [from, to] = [tabOfStatus(old.status), tabOfStatus(changed.status)];
+      const left = { ...figures, [from]: figures[from] - 1 };
+      return { ...left, [to]: left[to] + 1 };
+    });
+  }
+
+  /**
+   * Under a quick thumb a row that moves, or that has another button in the same place, would have
+   * it mark the wrong child or the wrong thing.
+   */
+  #settleWhenCalm() {
+    clearTimeout(this.#calm);
+    this.#calm = setTimeout(() => runInAction(this.#settle), CALM);
+  }
+
+  readonly #settle = () => {
+    for (const { before, ...child } of this.children.rows) {
+      const moves = regrouped[this.app.area].includes(child.group);
+      const group = moves ? groupOf(child) : child.group;
+      if (before) this.children.replace({ ...child, group });
+    }
+  };
+
+  /** A teacher who may mark the whole school also finds a child of another class. */
+  #searchedClass(fullName: string): string | undefined {
+    const { app, classroom, hidesTimes } = this;
+    const finds = fullName && app.area === 'newer' && !hidesTimes;
+    const { AllowTeacherAttendanceWholeSchool: allowed } = app.session.options;
+    return finds && allowed ? WHOLE_SCHOOL_ID : classroom.ClassroomId;
+  }
+
+  #read(subject: DaySubject, page: Page, signal: AbortSignal): Promise<DayChild[]> {
+    const { classroomId, date } = subject;
+    // Others mark children too, so the figures come anew with every first page.
+    if (this.#inPages && page.skip === 0) void this.#figures.load({ classroomId, date });
+    return readChildren(this.app, subject, keepLength(page, this.children.rows), signal);
+  }
+}

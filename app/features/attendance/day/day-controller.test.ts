@@ -1,0 +1,107 @@
+import { expect, test, vi } from 'vitest';
+import { testApp } from '../../../test-app';
+import type { ChildAction } from '../controls';
+import { AttendanceStatus } from '../records';
+import { postAbsence } from '../requests';
+import { DayController } from './day-controller';
+import type { DayChild } from './groups';
+
+const now = new Date('2025-10-15T08:00');
+
+async function open(userName: string, method = 3) {
+  const started = testApp({ now: () => now, children: 100 });
+  started.signIn(userName);
+  const { app, school } = started;
+  const { options, classrooms } = school.schools[0];
+  app.storage.write('cacheDbOption', { ...options, AttendanceSetup: method as 1 | 2 | 3 });
+  const controller = new DayController(app, {
+    ...(classrooms[0] && { argumentClassroom: classrooms[0] }),
+    argumentDate: now,
+  });
+  await controller.start();
+  const { day } = controller;
+  const find = (isWanted: (child: DayChild) => boolean) => {
+    const child = day.children.rows.find(isWanted);
+    if (!child) throw new Error('No such child');
+    return child;
+  };
+  const statusOf = ({ studentId }: DayChild) => find((one) => one.studentId === studentId).status;
+  /** Answers what has opened on top. */
+  const answer = async (result?: unknown) => {
+    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    const { top } = app.layers;
+    top?.close(result);
+    top?.remove();
+  };
+  return { app, school, controller, day, find, statusOf, answer };
+}
+
+const isUnmarked = (child: DayChild) => child.status === 0 && !child.studentLeaveRequestId;
+const isRequested = (child: DayChild) => child.status === 0 && !!child.studentLeaveRequestId;
+
+test('the classic area asks before it takes a result back', async () => {
+  const { controller, find, statusOf, answer } = await open('teacher');
+  const child = find(({ status }) => status === AttendanceStatus.attended);
+  for (const [yes, status] of [
+    [false, AttendanceStatus.attended],
+    [true, AttendanceStatus.notAttend],
+  ]) {
+    await Promise.all([controller.run('cancelArrival', child), answer(yes)]);
+    expect(statusOf(child)).toBe(status);
+  }
+});
+
+test('a child who comes in spite of a leave request is marked as the school does it', async () => {
+  const byHand = await open('newer');
+  const child = byHand.find(isRequested);
+  await Promise.all([byHand.controller.run('openRequest', child), byHand.answer('arrives')]);
+  expect(byHand.statusOf(child)).toBe(AttendanceStatus.attended);
+
+  const byPhoto = await open('newer', 2);
+  const opened = vi.spyOn(byPhoto.app.navigator, 'open').mockResolvedValue(undefined);
+  const other = byPhoto.find(isRequested);
+  await Promise.all([byPhoto.controller.run('openRequest', other), byPhoto.answer('arrives')]);
+  expect(opened.mock.calls[0]?.[0]).toBe('/teacher-new/attendanceByImage');
+});
+
+test('what a photo page closes with shows in the list of the same day only', async () => {
+  const { app, controller, day, find, statusOf } = await open('newer', 2);
+  const page = vi.spyOn(app.navigator, 'open');
+  const child = find(isUnmarked);
+  page.mockResolvedValueOnce({ ...child, status: AttendanceStatus.attended });
+  await controller.run('arriveByPhoto', child);
+  expect(statusOf(child)).toBe(AttendanceStatus.attended);
+
+  const other = find(isUnmarked);
+  let rows = day.children.rows;
+  page.mockImplementationOnce(async () => {
+    await day.show({ date: new Date('2025-10-14T08:00') });
+    rows = day.children.rows;
+    return { ...other, status: AttendanceStatus.attended };
+  });
+  await controller.run('arriveByPhoto', other);
+  expect(day.children.rows).toBe(rows);
+});
+
+test.each<ChildAction>(['recordAbsence', 'openRequest'])(
+  'after %s the list shows the absence',
+  async (action) => {
+    const { app, controller, find, answer, statusOf } = await open('newer');
+    const child = find(action === 'openRequest' ? isRequested : isUnmarked);
+    const absence = { days: [now], status: AttendanceStatus.absent, reason: '' };
+    await postAbsence(app.service, child, absence);
+    await Promise.all([controller.run(action, child), answer('saved')]);
+    expect(statusOf(child)).toBe(AttendanceStatus.absent);
+  },
+);
+
+test('parents are told once the user has said yes', async () => {
+  const { app, school, controller, answer, day } = await open('teacher');
+  const told = () => school.log.filter(({ path }) => path.endsWith('Notification'));
+  await Promise.all([controller.notifyParents(), answer(false)]);
+  expect(told()).toHaveLength(0);
+  await Promise.all([controller.notifyParents(), answer(true)]);
+  const ClassroomId = day.classroom.ClassroomId;
+  expect(told()[0]?.body).toEqual({ ClassroomId, AttendanceDate: '2025-10-15' });
+  expect(app.toasts.toast?.kind).toBe('success');
+});

@@ -1,0 +1,206 @@
+import type { App } from '../../../app';
+import { EAttendanceMethod } from '../../../session/records';
+import { formatNameWithDetail } from '../../../text/names';
+import { t } from '../../../text/translate';
+import { Illustration } from '../../../ui/basics/illustration';
+import { pickDay } from '../../../ui/dates/pick-day';
+import { chooseOption } from '../../../ui/overlays/choose-option';
+import { confirm } from '../../../ui/overlays/confirm';
+import { openAbsence } from '../absence/absence-sheet';
+import { optionsOf } from '../control-looks';
+import type { ChildAction } from '../controls';
+import { ChildPhotos } from '../photo/child-photos';
+import { openPhotosSheet } from '../photo/photos-sheet';
+import { AttendanceStatus, type Direction } from '../records';
+import { notifyParents } from '../requests';
+import {
+  attendanceRoutes,
+  type ChildPhotosArgs,
+  type DayArgs,
+  type FaceArgs,
+  type PhotoArgs,
+} from '../routes';
+import type { StudentAttendanceRow } from '../rows';
+import { logAttendance } from '../status-changes';
+import { AttendanceDay } from './attendance-day';
+import { tabOfStatus } from './groups';
+
+interface DayControllerOptions {
+  searches?: boolean;
+}
+
+/** What the day and search pages of all areas do with the children of a class. */
+export class DayController {
+  readonly day: AttendanceDay;
+  #endSubscription = () => {};
+
+  constructor(
+    readonly app: App,
+    { argumentClassroom, argumentDate, argumentStatus }: DayArgs = {},
+    { searches = false }: DayControllerOptions = {},
+  ) {
+    this.day = new AttendanceDay(app, {
+      searches,
+      ...(argumentClassroom && { classroom: argumentClassroom }),
+      ...(argumentDate && { date: argumentDate }),
+      ...(argumentStatus && { tab: tabOfStatus(argumentStatus) }),
+    });
+  }
+
+  start() {
+    this.#endSubscription = this.app.events.on('attendanceChanged', ({ studentId, date }) =>
+      this.day.update({ studentId }, date),
+    );
+    return this.day.load();
+  }
+
+  dispose() {
+    this.#endSubscription();
+  }
+
+  refresh = () => this.day.load();
+
+  /** What a button or an option of a child's row does. */
+  run = async (action: ChildAction, child: StudentAttendanceRow): Promise<void> => {
+    const { day } = this;
+    switch (action) {
+      case 'arrive':
+      case 'goHome':
+        return day.mark(action, child);
+      case 'cancelArrival':
+      case 'cancelDeparture':
+        if (await this.#mayCancel(action, child)) await day.mark(action, child);
+        return;
+      case 'arriveByPhoto':
+        return this.#takePhoto(AttendanceStatus.attended, child);
+      case 'goHomeByPhoto':
+        return this.#takePhoto(AttendanceStatus.goneHome, child);
+      case 'arriveByFace':
+        return this.markByFace(AttendanceStatus.attended);
+      case 'viewPhotos':
+        return this.#viewPhotos(child);
+      case 'recordAbsence':
+      case 'editAbsence':
+      case 'openRequest':
+        return this.#openAbsence(action, child);
+    }
+  };
+
+  openOptions = async (child: StudentAttendanceRow): Promise<void> => {
+    const { app, day } = this;
+    const options = optionsOf(app.area, day.controlsOf(child).options);
+    const action = await chooseOption(app.layers, { options });
+    if (action) await this.run(action, child);
+  };
+
+  /** A tap on the place of a photo. In the classic area an empty one is the way to take it. */
+  openPhoto = async (direction: Direction, child: StudentAttendanceRow): Promise<void> => {
+    const { app } = this;
+    if (app.area !== 'classic') return this.#viewPhotos(child);
+    const photos = new ChildPhotos(app, this.#photosOf(child));
+    if (photos.has(direction)) await photos.view(direction);
+    else await this.#takePhoto(direction, child);
+  };
+
+  markByFace = async (direction: Direction): Promise<void> => {
+    const { app, day } = this;
+    const args: FaceArgs = {
+      argumentAttendanceFor: direction,
+      argumentClassroom: day.classroom,
+      argumentDate: day.date,
+      argumentStudentList: day.children.rows,
+    };
+    await app.navigator.open(attendanceRoutes[app.area].byFace, args);
+    await day.load();
+  };
+
+  pickDay = async (): Promise<void> => {
+    const { app, day } = this;
+    const date = await pickDay(app.layers, {
+      value: day.date,
+      weekendDays: app.session.weekendDays,
+      isHoliday: (other) => app.session.dayType(other) === 'holiday',
+    });
+    if (!date) return;
+    logAttendance(app, 'Lọc theo ngày');
+    await day.show({ date });
+  };
+
+  notifyParents = async (): Promise<void> => {
+    const { app, day } = this;
+    const { classroom, date } = day;
+    logAttendance(app, 'Gửi thông báo');
+    const question = {
+      title: t('notification'),
+      message: t('notification_send_attendance'),
+      picture: <Illustration name="ic_meteor" />,
+      yes: t('Gửi'),
+      no: t('close'),
+    };
+    if (!(await confirm(app.layers, question))) return;
+    await app.task(async () => {
+      await notifyParents(app.service, { classroomId: classroom.ClassroomId, date });
+      app.toasts.show('success', t('sent_notification_success'));
+    });
+  };
+
+  /** The classic area asks first. */
+  async #mayCancel(
+    action: 'cancelArrival' | 'cancelDeparture',
+    { fullName, nickName }: StudentAttendanceRow,
+  ): Promise<boolean> {
+    if (this.app.area !== 'classic') return true;
+    const isArrival = action === 'cancelArrival';
+    const warning = isArrival
+      ? 'discard_attendance_result_warning'
+      : 'discard_come_home_result_warning';
+    return confirm(this.app.layers, {
+      title: t(isArrival ? 'discard_attendance_result' : 'discard_come_home_result'),
+      message: `${t(warning)}${formatNameWithDetail(fullName, nickName)} không?`,
+      picture: <Illustration name="ic_parent_stand" />,
+      yes: t('Xác nhận'),
+      no: t('cancel'),
+    });
+  }
+
+  async #takePhoto(direction: Direction, child: StudentAttendanceRow) {
+    const { app, day } = this;
+    const { date } = day;
+    const args: PhotoArgs = {
+      argumentAttendanceFor: direction,
+      argumentStudent: child,
+      argumentDate: date,
+    };
+    const route = attendanceRoutes[app.area].byPhoto;
+    await day.update(child, date, await app.navigator.open<StudentAttendanceRow>(route, args));
+  }
+
+  async #viewPhotos(child: StudentAttendanceRow) {
+    const { app } = this;
+    const args = this.#photosOf(child);
+    if (app.area === 'classic') await openPhotosSheet(app, args);
+    else await app.navigator.open(attendanceRoutes[app.area].photos, args);
+  }
+
+  #photosOf(argumentStudent: StudentAttendanceRow): ChildPhotosArgs {
+    const { classroom, date } = this.day;
+    return { argumentStudent, argumentClassroom: classroom, argumentDate: date };
+  }
+
+  async #openAbsence(
+    action: 'recordAbsence' | 'editAbsence' | 'openRequest',
+    child: StudentAttendanceRow,
+  ) {
+    const { app, day } = this;
+    if (action !== 'openRequest' || app.area !== 'classic') {
+      logAttendance(app, action === 'editAbsence' ? 'Sửa thông tin nghỉ' : 'Điểm danh nghỉ');
+    }
+    const { date } = day;
+    const editing = action === 'editAbsence';
+    if ((await openAbsence(app, { child, date, editing })) !== 'arrives') {
+      return day.update(child, date);
+    }
+    const byHand = app.session.attendanceMethod === EAttendanceMethod.noUseImage;
+    await this.run(byHand ? 'arrive' : 'arriveByPhoto', child);
+  }
+}

@@ -1,0 +1,93 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { EmptyState } from '../../../ui/basics/empty-state';
+import { GroupHeader } from '../../../ui/basics/group-header';
+import { RefreshList } from '../../../ui/lists/refresh-list';
+import { ChildCard } from '../child-card/child-card';
+import type { DayController } from './day-controller';
+import styles from './day-list.module.css';
+import type { DayChild, DayGroup, GroupName } from './groups';
+import { Steady } from './steady';
+
+interface DayListProps {
+  controller: DayController;
+  /** Stands in the place of the children when there are none. */
+  empty?: ReactNode;
+}
+
+/** The children of the day that shows, or why there are none. */
+export const DayList = observer(({ controller, empty }: DayListProps) => {
+  const { day } = controller;
+  if (day.notice) {
+    return (
+      <div className={styles.notice}>
+        <EmptyState title={day.notice} />
+      </div>
+    );
+  }
+  return (
+    <Steady order={day.lines.map(keyOf).join()}>
+      <RefreshList
+        from={day.children}
+        rows={day.lines}
+        keyOf={keyOf}
+        isHead={isGroup}
+        empty={empty || undefined}
+        cards
+      >
+        {(line) =>
+          isGroup(line) ? (
+            <Head group={line} onFold={day.fold} />
+          ) : (
+            <Child child={line} controller={controller} />
+          )
+        }
+      </RefreshList>
+    </Steady>
+  );
+});
+
+const isGroup = (line: DayGroup | DayChild): line is DayGroup => 'rows' in line;
+const keyOf = (line: DayGroup | DayChild) => (isGroup(line) ? line.name : line.studentId);
+
+interface HeadProps {
+  group: DayGroup;
+  onFold: (name: GroupName) => void;
+}
+
+const Head = ({ group: { name, title, count, tone, expanded }, onFold }: HeadProps) => (
+  <div className={styles.head}>
+    <GroupHeader
+      title={title}
+      count={count}
+      tone={tone}
+      open={expanded}
+      onToggle={() => onFold(name)}
+    />
+  </div>
+);
+
+interface ChildProps {
+  child: DayChild;
+  controller: DayController;
+}
+
+/** Drawn anew only when this child changes, however often the list does. */
+const Child = observer(({ child, controller }: ChildProps) => {
+  const { app, day, run, openOptions, openPhoto } = controller;
+  const shown = child.before ?? child;
+  return (
+    <ChildCard
+      child={shown}
+      outcome={child.before && child}
+      area={app.area}
+      controls={day.controlsOf(shown)}
+      busy={day.isChanging(child)}
+      showsClass={day.isWholeSchool}
+      hidesTimes={day.hidesTimes}
+      run={run}
+      openOptions={openOptions}
+      openPhoto={openPhoto}
+    />
+  );
+});

@@ -1,0 +1,51 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'react';
+import { isSameDate } from '../../../text/dates';
+import { type TextKey, t } from '../../../text/translate';
+import { MonthGrid } from '../../../ui/dates/month-grid';
+import type { Tone } from '../../../ui/tone';
+import { AttendanceStatus } from '../records';
+import type { DayRecord } from '../rows';
+
+const looks: Record<AttendanceStatus, { tone: Tone; meaning: TextKey } | undefined> = {
+  [AttendanceStatus.notAttend]: undefined,
+  [AttendanceStatus.attended]: { tone: 'present', meaning: 'Đi học' },
+  [AttendanceStatus.goneHome]: { tone: 'present', meaning: 'Đi học' },
+  [AttendanceStatus.absent]: { tone: 'leave', meaning: 'Nghỉ có phép' },
+  [AttendanceStatus.absentNoPermission]: { tone: 'no-leave', meaning: 'Nghỉ không phép' },
+};
+
+interface AttendanceMonthProps
+  extends Pick<
+    ComponentProps<typeof MonthGrid>,
+    'month' | 'onMonth' | 'min' | 'max' | 'weekendDays'
+  > {
+  records: readonly DayRecord[];
+  /** Days of school that nobody has marked. */
+  unmarked: readonly Date[];
+  onRecord: (record: DayRecord) => void;
+}
+
+/** A child's month, each day in the colour of what was recorded. */
+export const AttendanceMonth = observer(
+  ({ records, unmarked, onRecord, ...calendar }: AttendanceMonthProps) => {
+    const recordOf = (day: Date) => records.find((record) => isSameDate(record.day, day));
+    const isUnmarked = (day: Date) => unmarked.some((other) => isSameDate(other, day));
+    return (
+      <MonthGrid
+        {...calendar}
+        look={(day, outside) => {
+          if (outside) return {};
+          const look = looks[recordOf(day)?.status ?? AttendanceStatus.notAttend];
+          const dot = isUnmarked(day) ? 'waiting' : undefined;
+          const meaning = look?.meaning ?? (dot && 'Chưa điểm danh');
+          return { tone: look?.tone, dot, meaning: meaning && t(meaning) };
+        }}
+        onDay={(day) => {
+          const record = recordOf(day);
+          if (record) onRecord(record);
+        }}
+      />
+    );
+  },
+);

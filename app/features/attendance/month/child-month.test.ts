@@ -1,0 +1,50 @@
+import { expect, test, vi } from 'vitest';
+import { testApp } from '../../../test-app';
+import { fetchClassMonth } from '../requests';
+import { changeStatus } from '../status-changes';
+import { ChildMonth } from './child-month';
+
+const now = new Date('2025-10-15T08:00');
+
+/** The month of a child with a day that nobody has marked. */
+async function openMonth(userName: string) {
+  const started = testApp({ now: () => now, children: 60 });
+  started.signIn(userName);
+  const { app, school } = started;
+  const [classroom] = school.schools[0].classrooms;
+  app.storage.write('classroomAssignment', classroom);
+  const query = { classroomId: classroom?.ClassroomId ?? '', month: now, onlyUnmarked: true };
+  const [student] = await fetchClassMonth(app.service, query);
+  if (!student) throw new Error('Nobody has a day to make up for');
+  const month = new ChildMonth(app, { student, date: now, students: [student] });
+  await month.start();
+  return { ...started, month };
+}
+
+test('a day that was missed is made up for once the service has said so', async () => {
+  const { app, month, school } = await openMonth('newer');
+  const { notCheckInDates = [], numNotCheckIn = 0, numInClass = 0 } = month.period.value ?? {};
+  const [missed = now] = notCheckInDates;
+  const run = month.makeUp(missed);
+  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+  await changeStatus(app, 'makeUp', month.child, missed);
+  app.layers.top?.close();
+  await run;
+  expect(school.log.at(-1)?.body).toMatchObject({ AbsenceReason: null, AttendanceImages: null });
+  expect(month.period.value).toMatchObject({
+    numNotCheckIn: numNotCheckIn - 1,
+    numInClass: numInClass + 1,
+  });
+});
+
+test('a reminder belongs to one child and month', async () => {
+  const { app, month, school } = await openMonth('manager');
+  const remind = month.remindTeachers();
+  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+  app.layers.top?.close(true);
+  await remind;
+  expect(school.log.at(-1)?.body).toMatchObject({ month: '10', year: '2025' });
+  expect(month.wasReminded).toBe(true);
+  await month.showMonth(new Date('2025-09-01T00:00'));
+  expect(month.wasReminded).toBe(false);
+});

@@ -1,0 +1,145 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { App } from '../../../app';
+import { Loader } from '../../../state/loader';
+import { formatDate } from '../../../text/dates';
+import { formatNameWithDetail } from '../../../text/names';
+import { t } from '../../../text/translate';
+import { calendarWindow } from '../../../ui/dates/months';
+import { chooseOption } from '../../../ui/overlays/choose-option';
+import { confirm } from '../../../ui/overlays/confirm';
+import { openAbsence } from '../absence/absence-sheet';
+import { optionsOf } from '../control-looks';
+import { pickPeriodChild } from '../period/pick-period-child';
+import { AttendanceStatus } from '../records';
+import { fetchStudentDay, fetchStudentMonth, type MonthQuery, remindTeachers } from '../requests';
+import type { MonthAttendanceArgs } from '../routes';
+import {
+  type DayRecord,
+  isAbsent,
+  type PeriodAttendanceRow,
+  type Student,
+  type StudentAttendanceRow,
+} from '../rows';
+import { logAttendance } from '../status-changes';
+import { confirmMakeUp } from './confirm-make-up';
+import { openDayDetail } from './day-detail';
+
+/** A child's month: its figures, its days, and those that are still to be marked. */
+export class ChildMonth {
+  child: Student;
+  month: Date;
+  /** The first and the last day that the calendar goes to. */
+  readonly reach: { min: Date; max: Date };
+  readonly period: Loader<MonthQuery & { studentId: string }, PeriodAttendanceRow>;
+  private reminded: string | undefined = undefined;
+
+  constructor(
+    readonly app: App,
+    private readonly args: MonthAttendanceArgs,
+  ) {
+    this.child = args.student;
+    this.month = args.date;
+    this.reach = calendarWindow(args.date);
+    this.period = new Loader((query, signal) => fetchStudentMonth(app.service, query, signal));
+    makeAutoObservable<this, 'args'>(
+      this,
+      {
+        app: false,
+        args: false,
+        period: false,
+        reach: false,
+        child: observableRef,
+        month: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  start() {
+    logAttendance(this.app, 'Xem theo học sinh');
+    return this.load();
+  }
+
+  refresh() {
+    return this.load();
+  }
+
+  async load(): Promise<void> {
+    const { child, month } = this;
+    const classroomId = this.app.session.classroom.ClassroomId ?? child.classroomId;
+    if (classroomId) await this.period.load({ studentId: child.studentId, classroomId, month });
+  }
+
+  get title(): string {
+    return formatNameWithDetail(this.child.fullName, this.child.nickName);
+  }
+
+  /** True once this child's teachers have been asked to make up for this month. */
+  get wasReminded(): boolean {
+    return this.reminded === this.#subject;
+  }
+
+  showMonth(month: Date) {
+    this.month = month;
+    return this.load();
+  }
+
+  async chooseChild(): Promise<void> {
+    const { app, args } = this;
+    const child = await pickPeriodChild(app.layers, args.students, this.child);
+    if (!child) return;
+    this.child = child;
+    await this.load();
+  }
+
+  /** Records that the child was at school on a day that says otherwise. */
+  async makeUp(day: Date): Promise<void> {
+    await confirmMakeUp(this.app, this.child, day);
+    // Also after a failure: the service may have recorded it all the same.
+    await this.load();
+  }
+
+  /** Records an absence, or changes what is recorded for that day. */
+  async recordAbsence(day: Date, recorded?: StudentAttendanceRow): Promise<void> {
+    const child = recorded ?? { ...this.child, status: AttendanceStatus.notAttend };
+    await openAbsence(this.app, { child, date: day, editing: !!recorded, inMonth: true });
+    await this.load();
+  }
+
+  /** Shows what was recorded on a day; from there it can be changed. */
+  async openDay({ day, dayText }: DayRecord): Promise<void> {
+    const { app, child } = this;
+    const row = await app.task(() => fetchStudentDay(app.service, child.studentId, dayText));
+    if (!row || !(await openDayDetail(app.layers, row, day))) return;
+    if (!isAbsent(row.status)) return this.recordAbsence(day, row);
+    const options = optionsOf(app.area, [{ action: 'editAbsence' }, { action: 'arrive' }]);
+    const action = await chooseOption(app.layers, { options });
+    if (action === 'arrive') return this.makeUp(day);
+    if (!action) return;
+    logAttendance(app, 'Sửa thông tin nghỉ');
+    await this.recordAbsence(day, row);
+  }
+
+  async remindTeachers(): Promise<void> {
+    const { app, child, month } = this;
+    const subject = this.#subject;
+    const count = this.period.value?.numNotCheckIn ?? 0;
+    const question = {
+      title: t('sent_notification'),
+      message: 'Cô xác nhận gửi thông báo đến Giáo viên để nhắc nhở thực hiện điểm danh bù?',
+      yes: t('Gửi'),
+      no: t('Hủy'),
+    };
+    if (!(await confirm(app.layers, question))) return;
+    await app.task(async () => {
+      // The reports know it in this spelling.
+      logAttendance(app, 'Nhắc diểm danh bù');
+      await remindTeachers(app.service, child, { month, count });
+      this.reminded = subject;
+    });
+  }
+
+  get #subject(): string {
+    return `${this.child.studentId} ${formatDate(this.month, 'MM/yyyy')}`;
+  }
+}

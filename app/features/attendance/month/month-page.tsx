@@ -1,0 +1,89 @@
+import { observer } from 'mobx-react-lite';
+import { defineScreen } from '../../../shell/screen';
+import { formatDate, weekdayDayLabel } from '../../../text/dates';
+import { t } from '../../../text/translate';
+import { AppBar } from '../../../ui/basics/app-bar';
+import { Button } from '../../../ui/basics/button';
+import { Card } from '../../../ui/basics/card';
+import { GroupHeader } from '../../../ui/basics/group-header';
+import { Icon } from '../../../ui/basics/icon';
+import { MonthStepper } from '../../../ui/dates/month-stepper';
+import { LoadFailureLine } from '../../../ui/lists/load-failure';
+import { PullToRefresh } from '../../../ui/lists/pull-to-refresh';
+import type { MonthAttendanceArgs } from '../routes';
+import { AttendanceMonth } from './attendance-month';
+import { ChildMonth } from './child-month';
+import { MonthFigures } from './month-figures';
+import styles from './month-page.module.css';
+import { Reminder } from './reminder';
+
+const MonthPage = observer(({ controller }: { controller: ChildMonth }) => {
+  const { app, month, reach, period, showMonth } = controller;
+  const { notCheckInDates = [], dayRecords = [] } = period.value ?? {};
+  return (
+    <>
+      <AppBar
+        title={
+          <button type="button" className={styles.child} onClick={controller.chooseChild}>
+            <span>{controller.title}</span>
+            <Icon name="ic_arrow_down_ground_gray_24" />
+          </button>
+        }
+        onBack={app.layers.back}
+      />
+      <MonthStepper
+        {...reach}
+        month={month}
+        onMonth={showMonth}
+        title={`${t('Tháng ')}${formatDate(month, 'MM/yyyy')}`}
+      />
+      {app.area === 'branch' && <Reminder month={controller} />}
+      {period.failed && <LoadFailureLine onRetry={controller.load} />}
+      <PullToRefresh onRefresh={controller.load} refreshing={period.loading}>
+        <div className={styles.content}>
+          <MonthFigures of={period.value} />
+          <Card>
+            <AttendanceMonth
+              {...reach}
+              month={month}
+              onMonth={showMonth}
+              weekendDays={app.session.weekendDays}
+              records={dayRecords}
+              unmarked={notCheckInDates}
+              onRecord={controller.openDay}
+            />
+          </Card>
+          <GroupHeader
+            title={t('Chưa điểm danh')}
+            count={period.value?.numNotCheckIn}
+            tone="waiting"
+          />
+          {notCheckInDates.map((day) => (
+            <MissedDay key={day.getTime()} day={day} month={controller} />
+          ))}
+        </div>
+      </PullToRefresh>
+    </>
+  );
+});
+
+/** A day of school that nobody has marked, with the ways to make up for it. */
+function MissedDay({ day, month }: { day: Date; month: ChildMonth }) {
+  return (
+    <Card className={styles.missed}>
+      <p>{weekdayDayLabel(day)}</p>
+      <Button look="grey" icon="ic_leave_school_v2" onClick={() => month.recordAbsence(day)}>
+        {t('absent_2')}
+      </Button>
+      <Button icon="ic_go_school_black" onClick={() => month.makeUp(day)}>
+        {t('in_school')}
+      </Button>
+    </Card>
+  );
+}
+
+export const screen = defineScreen(
+  (app, args: MonthAttendanceArgs) => new ChildMonth(app, args),
+  MonthPage,
+  { staleAfter: 10 },
+);

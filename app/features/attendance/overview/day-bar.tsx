@@ -1,0 +1,19 @@
+import { observer } from 'mobx-react-lite';
+import { t } from '../../../text/translate';
+import { Icon } from '../../../ui/basics/icon';
+import { IconButton } from '../../../ui/basics/icon-button';
+import type { AttendanceOverview } from './attendance-overview';
+import styles from './bars.module.css';
+
+/** The day that shows, and the way to another. */
+export const DayBar = observer(({ overview }: { overview: AttendanceOverview }) => (
+  <div className={styles.bar}>
+    <button type="button" className={styles.day} onClick={overview.dayController.pickDay}>
+      {overview.dayText}
+      <Icon name="ic_calendar_round" />
+    </button>
+    {!overview.choosesClass && (
+      <IconButton icon="ic_search" label={t('search_hint')} onClick={overview.search} />
+    )}
+  </div>
+));

@@ -1,0 +1,90 @@
+import { observer } from 'mobx-react-lite';
+import { isMainClass } from '../../../session/session';
+import { defineScreen } from '../../../shell/screen';
+import { formatDate } from '../../../text/dates';
+import { t } from '../../../text/translate';
+import { AppBar } from '../../../ui/basics/app-bar';
+import { Button } from '../../../ui/basics/button';
+import { StepperBar } from '../../../ui/dates/stepper-bar';
+import { RefreshList } from '../../../ui/lists/refresh-list';
+import { DayList } from '../day/day-list';
+import { PeriodCard } from '../period/period-card';
+import type { DayArgs } from '../routes';
+import { AttendanceOverview } from './attendance-overview';
+import { ClassBar } from './class-bar';
+import { DayBar } from './day-bar';
+import { DayPanel } from './day-panel';
+import { DaySummary } from './day-summary';
+
+interface OverviewProps {
+  overview: AttendanceOverview;
+}
+
+const OverviewPage = observer(({ controller: overview }: { controller: AttendanceOverview }) => (
+  <>
+    <AppBar
+      title={t('attendance_title')}
+      onBack={overview.app.layers.back}
+      action={<BarAction overview={overview} />}
+    />
+    {overview.showsDay ? <Day overview={overview} /> : <Period overview={overview} />}
+  </>
+));
+
+/** The classic area knows days only, and has the choice of the day up here. */
+const BarAction = observer(({ overview }: OverviewProps) => {
+  const { dayController, day, modeLabel } = overview;
+  return modeLabel ? (
+    <Button look="text" iconAfter="ic_arrow_down" onClick={overview.chooseMode}>
+      {modeLabel}
+    </Button>
+  ) : (
+    <Button look="text" icon="ic_calendar_blue" onClick={dayController.pickDay}>
+      {formatDate(day.date, 'dd/MM')}
+    </Button>
+  );
+});
+
+const Day = observer(({ overview }: OverviewProps) => (
+  <>
+    {overview.app.area !== 'classic' && (
+      <>
+        <DayBar overview={overview} />
+        <ClassBar overview={overview} />
+      </>
+    )}
+    {!overview.day.isOff && <DaySummary day={overview.day} area={overview.app.area} />}
+    <DayList controller={overview.dayController} />
+    {!overview.day.isOff && <DayPanel overview={overview} />}
+  </>
+));
+
+const Period = observer(({ overview }: OverviewProps) => {
+  const { classroom, period } = overview;
+  return (
+    <>
+      <StepperBar title={period.title} onPrevious={period.showPrevious} onNext={period.showNext} />
+      <ClassBar overview={overview} />
+      <RefreshList
+        from={period.children}
+        rows={period.children.rows}
+        keyOf={({ studentId }) => studentId}
+        cards
+      >
+        {(child) => (
+          <PeriodCard
+            child={child}
+            hidesUnmarked={!isMainClass(classroom)}
+            onClick={() => period.openMonth(child)}
+          />
+        )}
+      </RefreshList>
+    </>
+  );
+});
+
+export const screen = defineScreen(
+  (app, args: DayArgs) => new AttendanceOverview(app, args),
+  OverviewPage,
+  { staleAfter: 10 },
+);

@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import type { Classroom } from '../../../session/records';
+import { isMainClass } from '../../../session/session';
+import { nameMatches } from '../../../text/names';
+import { t } from '../../../text/translate';
+import { SearchField } from '../../../ui/fields/search-field';
+import type { Layers } from '../../../ui/layers';
+import { OptionList } from '../../../ui/overlays/option-list';
+import { openSheet } from '../../../ui/overlays/sheet';
+import styles from './pick-class.module.css';
+
+interface ClassChoice {
+  title: string;
+  classes: readonly Classroom[];
+  selected: Classroom;
+}
+
+/** Lets the user find one of the classes of the school. */
+export async function pickClass(
+  layers: Layers,
+  { title, ...choice }: ClassChoice,
+): Promise<Classroom | undefined> {
+  const id = await openSheet<string>(layers, { title, ground: 'grey' }, (close) => (
+    <ClassPicker {...choice} onPick={close} />
+  ));
+  return choice.classes.find(({ ClassroomId }) => ClassroomId === id);
+}
+
+interface ClassPickerProps extends Omit<ClassChoice, 'title'> {
+  onPick: (id: string) => void;
+}
+
+function ClassPicker({ classes, selected, onPick }: ClassPickerProps) {
+  const [search, setSearch] = useState('');
+  const options = classes
+    .filter(({ ClassName }) => nameMatches(search, ClassName))
+    .toSorted((a, b) => Number(isMainClass(b)) - Number(isMainClass(a)))
+    .map((one) => ({
+      value: one.ClassroomId ?? '',
+      label: one.ClassName ?? '',
+      group: t(isMainClass(one) ? 'main_class' : 'sub_class'),
+    }));
+  return (
+    <div className={styles.picker}>
+      <SearchField hint={t('search_class')} delay={0} onSearch={setSearch} />
+      <div className={styles.classes}>
+        <OptionList options={options} selected={selected.ClassroomId} onPick={onPick} />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,128 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { App } from '../../../app';
+import { type Classroom, EClassType } from '../../../session/records';
+import { type Page, PagedList } from '../../../state/paged-list';
+import {
+  addDays,
+  endOfMonth,
+  endOfWeek,
+  formatDate,
+  nextMonthStart,
+  previousMonthStart,
+  startOfMonth,
+  startOfWeek,
+} from '../../../text/dates';
+import { t } from '../../../text/translate';
+import { keepLength } from '../keep-length';
+import { fetchClassMonth, fetchPeriod } from '../requests';
+import { attendanceRoutes, type MonthAttendanceArgs } from '../routes';
+import type { PeriodAttendanceRow } from '../rows';
+
+interface Subject {
+  classroomId: string;
+  mode: PeriodMode;
+  date: Date;
+  onlyUnmarked: boolean;
+  search?: string;
+}
+
+export type PeriodMode = 'week' | 'month';
+
+/** The week or month of a class, a line for each child. Managers also see that of the school. */
+export class ClassPeriod {
+  classroom: Classroom;
+  mode: PeriodMode = 'month';
+  /** Any day of the period. */
+  date = new Date();
+  /** Leaves out the children whose days are all marked; teachers choose it. */
+  onlyUnmarked: boolean;
+  readonly children: PagedList<Subject, PeriodAttendanceRow>;
+
+  constructor(
+    private readonly app: App,
+    classroom: Classroom,
+  ) {
+    this.classroom = classroom;
+    this.onlyUnmarked = classroom.ClassType !== EClassType.subClass;
+    this.children = new PagedList({
+      read: (subject, page, signal) =>
+        this.#read(subject, keepLength(page, this.children.rows), signal),
+      key: ({ studentId }) => studentId,
+      take: this.#isWhole ? Number.POSITIVE_INFINITY : 20,
+    });
+    makeAutoObservable<this, 'app'>(
+      this,
+      { app: false, children: false, classroom: observableRef, date: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  get title(): string {
+    const { mode, date } = this;
+    if (mode === 'month') return `${t('Tháng ')}${formatDate(date, 'MM/yyyy')}`;
+    const week = Math.ceil(date.getDate() / 7);
+    const [first, last] = [startOfWeek(date), endOfWeek(date)].map((day) =>
+      formatDate(day, 'dd/MM'),
+    );
+    return `Tuần ${week} (${first} - ${last})`;
+  }
+
+  async load(): Promise<void> {
+    if (this.classroom.ClassroomId) await this.children.load(this.#subject());
+  }
+
+  show(change: Partial<Pick<ClassPeriod, 'classroom' | 'mode' | 'date' | 'onlyUnmarked'>>) {
+    Object.assign(this, change);
+    return this.load();
+  }
+
+  showNext() {
+    const { mode, date } = this;
+    return this.show({ date: mode === 'month' ? nextMonthStart(date) : addDays(date, 7) });
+  }
+
+  showPrevious() {
+    const { mode, date } = this;
+    return this.show({ date: mode === 'month' ? previousMonthStart(date) : addDays(date, -7) });
+  }
+
+  /** For a search among the children: all of them, or a list of its own that the service searches. */
+  get searchable(): MonthAttendanceArgs['students'] {
+    if (this.#isWhole) return this.children.rows;
+    const subject = this.#subject();
+    return new PagedList({
+      read: (search: string, page, signal) => this.#read({ ...subject, search }, page, signal),
+      key: ({ studentId }) => studentId,
+    });
+  }
+
+  async openMonth(student: PeriodAttendanceRow): Promise<void> {
+    const { area, navigator } = this.app;
+    const args: MonthAttendanceArgs = { student, date: this.date, students: this.searchable };
+    await navigator.open(attendanceRoutes[area].month, args);
+    await this.load();
+  }
+
+  /** Teachers get the whole class at once. */
+  get #isWhole(): boolean {
+    return this.app.area !== 'branch';
+  }
+
+  #subject(): Subject {
+    const { classroom, mode, date, onlyUnmarked } = this;
+    return { classroomId: classroom.ClassroomId ?? '', mode, date, onlyUnmarked };
+  }
+
+  #read(subject: Subject, page: Page, signal: AbortSignal): Promise<PeriodAttendanceRow[]> {
+    const { classroomId, mode, date, onlyUnmarked, search } = subject;
+    const { service } = this.app;
+    if (this.#isWhole) {
+      return fetchClassMonth(service, { classroomId, month: date, onlyUnmarked }, signal);
+    }
+    const [start, end] =
+      mode === 'week'
+        ? [startOfWeek(date), endOfWeek(date)]
+        : [startOfMonth(date), endOfMonth(date)];
+    return fetchPeriod(service, { classroomId, start, end, search, ...page }, signal);
+  }
+}

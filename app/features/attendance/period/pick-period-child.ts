@@ -1,0 +1,24 @@
+import { t } from '../../../text/translate';
+import type { Layers } from '../../../ui/layers';
+import { pickChild } from '../../../ui/lists/pick-child';
+import type { MonthAttendanceArgs } from '../routes';
+import type { PeriodAttendanceRow, Student } from '../rows';
+
+/** Lets the user find a child among those whose week or month is known. */
+export function pickPeriodChild(
+  layers: Layers,
+  children: MonthAttendanceArgs['students'],
+  showing?: Student,
+): Promise<PeriodAttendanceRow | undefined> {
+  return pickChild(layers, {
+    title: t('student_list'),
+    children,
+    keyOf: ({ studentId }) => studentId,
+    header: ({ fullName, nickName, avatarUrl }) => ({
+      fullName,
+      nickname: nickName,
+      photo: avatarUrl,
+    }),
+    isShowing: ({ studentId }) => studentId === showing?.studentId,
+  });
+}

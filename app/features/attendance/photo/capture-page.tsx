@@ -1,0 +1,63 @@
+import { observer } from 'mobx-react-lite';
+import { defineScreen } from '../../../shell/screen';
+import { t } from '../../../text/translate';
+import { AppBar } from '../../../ui/basics/app-bar';
+import { Button } from '../../../ui/basics/button';
+import { IconButton } from '../../../ui/basics/icon-button';
+import { CameraView } from '../../../ui/pictures/camera/camera-view';
+import type { PhotoArgs } from '../routes';
+import styles from './capture-page.module.css';
+import { PhotoAttendance } from './photo-attendance';
+
+const CapturePage = observer(({ controller }: { controller: PhotoAttendance }) => {
+  const { app, camera, title, subtitle, hasGallery, isSaving } = controller;
+  const isClassic = app.area === 'classic';
+  return (
+    <div className={styles.page}>
+      <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={!isClassic} />
+      {!isClassic && (
+        <p className={styles.names}>
+          {controller.names.map((name) => (
+            <span key={name}>{name}</span>
+          ))}
+        </p>
+      )}
+      <CameraView
+        camera={camera}
+        onShoot={camera.shoot}
+        library={
+          hasGallery && (
+            <IconButton
+              icon="ic_image_line"
+              label={t('select_image')}
+              onPhoto
+              onClick={controller.openGallery}
+            />
+          )
+        }
+        over={
+          !isClassic && (
+            <Button look="outline" block busy={isSaving} onClick={controller.markWithoutPhoto}>
+              {t('Điểm danh không hình ảnh')}
+            </Button>
+          )
+        }
+        answers={
+          <>
+            <Button look="secondary" size="large" disabled={isSaving} onClick={camera.resume}>
+              {t('take_photo_again')}
+            </Button>
+            <Button size="large" busy={isSaving} onClick={controller.usePhoto}>
+              {t('use_photo')}
+            </Button>
+          </>
+        }
+      />
+    </div>
+  );
+});
+
+export const screen = defineScreen(
+  (app, args: PhotoArgs, page) => new PhotoAttendance(app, args, page),
+  CapturePage,
+);

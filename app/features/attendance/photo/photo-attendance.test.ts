@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { testApp } from '../../../test-app';
+import { AttendanceStatus } from '../records';
+import type { StudentAttendanceRow } from '../rows';
+import { PhotoAttendance } from './photo-attendance';
+
+const now = new Date('2025-10-15T08:00');
+
+test('a photo that did not arrive stays, and comes with the child when it is sent again', async () => {
+  const { app, school, signIn } = testApp({ now: () => now });
+  signIn('newer');
+  const [kid] = school.schools[0].children;
+  const child = {
+    studentId: kid?.StudentId ?? '',
+    classroomId: kid?.ClassroomId,
+    status: AttendanceStatus.notAttend,
+  };
+  let closedWith: StudentAttendanceRow | undefined;
+  const page = new PhotoAttendance(
+    app,
+    { argumentAttendanceFor: AttendanceStatus.attended, argumentStudent: child, argumentDate: now },
+    {
+      open: true,
+      close: (row) => {
+        closedWith = row;
+      },
+    },
+  );
+  page.camera.hold(new File(['jpeg'], 'photo.jpg', { type: 'image/jpeg' }));
+  school.faults.add({ path: 'file/Files', status: 500 });
+  await page.usePhoto();
+  expect([app.toasts.toast?.kind, closedWith]).toEqual(['error', undefined]);
+
+  await Promise.all([page.usePhoto(), page.usePhoto()]);
+  expect(closedWith).toMatchObject({
+    status: AttendanceStatus.attended,
+    arrivalImage: expect.stringContaining('/sample/files/'),
+  });
+  expect(school.log.filter(({ path }) => path.endsWith('StatusInClass'))).toHaveLength(1);
+});

@@ -1,0 +1,94 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '../../../app';
+import { weekdayDateLabel } from '../../../text/dates';
+import { withChildTitle, withClassTitle } from '../../../text/names';
+import { t } from '../../../text/translate';
+import type { Layer } from '../../../ui/layers';
+import { CameraSession } from '../../../ui/pictures/camera/camera-session';
+import { choosePhotos } from '../../../ui/pictures/picker/choose-photos';
+import { AttendanceStatus } from '../records';
+import type { PhotoArgs } from '../routes';
+import type { StudentAttendanceRow } from '../rows';
+import { changeStatus, isChanging } from '../status-changes';
+
+/** Records one child's arrival or departure with a photo, or without one after all. */
+export class PhotoAttendance {
+  readonly camera: CameraSession;
+
+  constructor(
+    readonly app: App,
+    readonly args: PhotoArgs,
+    private readonly page: Pick<Layer<StudentAttendanceRow>, 'open' | 'close'>,
+  ) {
+    this.camera = new CameraSession(app.layers);
+    makeAutoObservable<this, 'page'>(
+      this,
+      { app: false, page: false, args: false, camera: false },
+      { autoBind: true },
+    );
+  }
+
+  get isArrival(): boolean {
+    return this.args.argumentAttendanceFor === AttendanceStatus.attended;
+  }
+
+  get title(): string {
+    if (this.app.area === 'classic') {
+      return t(this.isArrival ? 'take_photo_in_school' : 'take_photo_come_home');
+    }
+    return t(this.isArrival ? 'attend_in_school' : 'attend_go_home');
+  }
+
+  get subtitle(): string | undefined {
+    return this.app.area === 'classic' ? undefined : weekdayDateLabel(this.args.argumentDate);
+  }
+
+  /** The child's name and what tells it best from others. */
+  get names(): string[] {
+    const { fullName = '', nickName, className } = this.args.argumentStudent;
+    const detail =
+      withChildTitle(nickName) || (this.app.area === 'branch' && withClassTitle(className));
+    return detail ? [fullName, detail] : [fullName];
+  }
+
+  get hasGallery(): boolean {
+    return this.args.argumentCanToGallery ?? false;
+  }
+
+  start() {
+    return this.camera.start();
+  }
+
+  dispose() {
+    this.camera.dispose();
+  }
+
+  async openGallery() {
+    const [photo] = await choosePhotos(this.app.layers, { max: 1 });
+    if (photo) this.camera.hold(photo);
+  }
+
+  async usePhoto() {
+    const { photo } = this.camera;
+    if (photo) await this.save(photo);
+  }
+
+  markWithoutPhoto() {
+    return this.save();
+  }
+
+  /** It takes its time on a slow line; whoever doesn't want to wait may go on with other children. */
+  get isSaving(): boolean {
+    return isChanging(this.app, this.args.argumentStudent);
+  }
+
+  /** When it fails the photo stays, to be sent again. */
+  private async save(photo?: File) {
+    const { argumentStudent: child, argumentDate: date } = this.args;
+    const change = this.isArrival ? 'arrive' : 'goHome';
+    const changed = await changeStatus(this.app, change, child, date, photo);
+    if (!changed) return;
+    if (this.page.open) this.page.close(changed);
+    else this.app.events.fire('attendanceChanged', { studentId: child.studentId, date });
+  }
+}

@@ -1,0 +1,306 @@
+import { at } from '../../service/groups';
+import { list } from '../../service/reply';
+import type { Service } from '../../service/service';
+import type { UploadedFile } from '../../service/uploads';
+import { formatDate } from '../../text/dates';
+import {
+  AttendanceDashboard,
+  type AttendanceStatus,
+  ClassAttendanceStats,
+  ClassroomOverviewToday,
+  StudentAttendanceDetail,
+  StudentMonthAttendance,
+  StudentPeriodAttendance,
+} from './records';
+import {
+  attendanceRow,
+  type PeriodAttendanceRow,
+  periodRow,
+  type Student,
+  type StudentAttendanceRow,
+} from './rows';
+
+const PATH = 'student-attendance/mobile/StudentAttendances';
+
+const TIME = 'yyyy-MM-ddTHH:mm:ss.SSS';
+const DAY = 'yyyy-MM-dd';
+const MONTH = 'MM-dd-yyyy';
+/** The service reads the minute again where others write milliseconds. */
+const MINUTE_TWICE = 'yyyy-MM-ddTHH:mm:ss.mmm';
+
+export interface ClassDayQuery {
+  classroomId: string;
+  date: Date;
+}
+
+export interface StudentQuery extends ClassDayQuery {
+  statuses: readonly AttendanceStatus[];
+  /** Part of a name or nickname. */
+  fullName?: string | undefined;
+  skip?: number;
+  /** -1 for all of them. */
+  take?: number;
+}
+
+/** The children of a class, or of the whole school, who are in one of these states. */
+export async function fetchStudents(
+  service: Service,
+  { classroomId, date, statuses, fullName, skip = 0, take = -1 }: StudentQuery,
+  signal?: AbortSignal,
+): Promise<StudentAttendanceRow[]> {
+  const status = statuses;
+  const body = { classroomId, status, filterDate: formatDate(date, TIME), skip, take, fullName };
+  const reply = list(StudentAttendanceDetail);
+  return rowsOf(await service.post('business', `${PATH}/Detail`, { body, reply, signal }));
+}
+
+/** The whole class at once, from the older day list. */
+export async function fetchClassDay(
+  service: Service,
+  { classroomId, date }: ClassDayQuery,
+  signal?: AbortSignal,
+): Promise<StudentAttendanceRow[]> {
+  const AttendanceDate = formatDate(date, 'yyyy-MM-dd HH:mm:ss.SSS');
+  const query = { classroomId, AttendanceDate };
+  const reply = list(StudentAttendanceDetail);
+  return rowsOf(await service.get('business', PATH, { query, reply, signal }));
+}
+
+/** One child on one day; `dayText` is the day as the service wrote it. */
+export async function fetchStudentDay(
+  service: Service,
+  studentId: string,
+  dayText: string,
+): Promise<StudentAttendanceRow | undefined> {
+  const body = { filterDate: dayText, studentIds: [studentId] };
+  const reply = list(StudentAttendanceDetail);
+  return rowsOf(await service.post('business', `${PATH}/Student/ByListId`, { body, reply }))[0];
+}
+
+function rowsOf(details: StudentAttendanceDetail[]): StudentAttendanceRow[] {
+  return details.map((detail) => attendanceRow(detail)).filter(({ studentId }) => studentId);
+}
+
+/** Without a class, the figures of all that the user may see. */
+export function fetchAttendanceDashboard(
+  service: Service,
+  { classroomId, date }: { classroomId: string | undefined; date: Date },
+  signal?: AbortSignal,
+): Promise<AttendanceDashboard> {
+  const query = { filterDate: formatDate(date, TIME), classroomId };
+  const options = { query, reply: AttendanceDashboard, signal };
+  return service.get('business', `${PATH}/Dashboard/v2`, options);
+}
+
+export function fetchAttendanceByClass(
+  service: Service,
+  { date, classType }: { date: Date; classType: number },
+  signal?: AbortSignal,
+): Promise<ClassAttendanceStats[]> {
+  const query = { filterDate: formatDate(date, TIME), classType };
+  const options = { query, reply: list(ClassAttendanceStats), signal };
+  return service.get('business', `${PATH}/Dashboard-detailV2`, options);
+}
+
+export async function fetchOverviewToday(
+  service: Service,
+  classroomId: string | undefined,
+  signal?: AbortSignal,
+): Promise<ClassroomOverviewToday> {
+  const path = at`Classroom/${classroomId}/OverviewToday`;
+  return service.get('business', `${PATH}/${path}`, { reply: ClassroomOverviewToday, signal });
+}
+
+export interface MonthQuery {
+  classroomId: string;
+  /** Any day of the month. */
+  month: Date;
+}
+
+/** All children of a class with their month, or only those with days that nobody has marked. */
+export async function fetchClassMonth(
+  service: Service,
+  { classroomId, month, onlyUnmarked }: MonthQuery & { onlyUnmarked: boolean },
+  signal?: AbortSignal,
+): Promise<PeriodAttendanceRow[]> {
+  const attendanceStatus = onlyUnmarked ? 0 : -1;
+  const query = { classroomId, filterDate: formatDate(month, MONTH), attendanceStatus };
+  const options = { query, reply: list(StudentPeriodAttendance), signal };
+  return periodRowsOf(await service.get('business', `${PATH}/ByMonth`, options));
+}
+
+export interface PeriodQuery {
+  classroomId: string;
+  start: Date;
+  end: Date;
+  search?: string | undefined;
+  skip: number;
+  take: number;
+}
+
+/** The children of a class or the whole school with their week or month, page by page. */
+export async function fetchPeriod(
+  service: Service,
+  { classroomId, start, end, search, skip, take }: PeriodQuery,
+  signal?: AbortSignal,
+): Promise<PeriodAttendanceRow[]> {
+  const body = {
+    classroomId,
+    attendanceStatus: 0,
+    startDate: formatDate(start, TIME),
+    endDate: formatDate(end, TIME),
+    skip,
+    take,
+    keySearch: search || null,
+  };
+  const options = { body, reply: list(StudentPeriodAttendance), signal };
+  return periodRowsOf(await service.post('business', `${PATH}/ListByFilter`, options));
+}
+
+function periodRowsOf(periods: StudentPeriodAttendance[]): PeriodAttendanceRow[] {
+  return periods.map(periodRow).filter(({ studentId }) => studentId);
+}
+
+export async function fetchStudentMonth(
+  service: Service,
+  { studentId, classroomId, month }: MonthQuery & { studentId: string },
+  signal?: AbortSignal,
+): Promise<PeriodAttendanceRow> {
+  const query = { studentId, filterDate: formatDate(month, MONTH), classroomId };
+  const options = { query, reply: StudentPeriodAttendance, signal };
+  return periodRow(await service.get('business', `${PATH}/ByMonth-DetailV2`, options));
+}
+
+/** A child's month for the profile; the older profile names no class. */
+export function fetchProfileMonth(
+  service: Service,
+  studentId: string | undefined,
+  month: Date,
+  classroomId?: string,
+  signal?: AbortSignal,
+): Promise<StudentMonthAttendance> {
+  const path = at`Student/${studentId}/` + (classroomId ? 'ByMonthv2' : 'ByMonth');
+  const query = { dateOfMonth: formatDate(month, MINUTE_TWICE), classroomId };
+  return service.get('business', `${PATH}/${path}`, {
+    query,
+    reply: StudentMonthAttendance,
+    signal,
+  });
+}
+
+export type StatusPath =
+  'StatusInClass' | 'StatusWentHome' | 'StatusNotCheckedIn' | 'CancelWentHome' | 'StatusAbsent';
+
+interface StatusExtras {
+  reason?: string | undefined;
+  photo?: UploadedFile | undefined;
+}
+
+/** Changes one child's state; gives the child's day as it is now. */
+export async function putStatus(
+  service: Service,
+  path: StatusPath,
+  child: Student,
+  date: Date,
+  { reason, photo }: StatusExtras = {},
+): Promise<StudentAttendanceDetail> {
+  const body = { ...statusRequest(child, date), AbsenceReason: reason ?? null };
+  if (photo) body.AttendanceImages = [photo];
+  return service.put('business', `${PATH}/${path}`, { body, reply: StudentAttendanceDetail });
+}
+
+/** The same for several children at once, with one photo of them all. */
+export async function putStatuses(
+  service: Service,
+  path: 'StatusInClass' | 'StatusWentHome',
+  children: readonly Student[],
+  date: Date,
+  photo?: UploadedFile,
+): Promise<StudentAttendanceRow[]> {
+  const StudentAttendances = children.map((child) => statusRequest(child, date));
+  const body = { StudentAttendances, AttendanceImages: photo ? [photo] : [] };
+  const reply = list(StudentAttendanceDetail);
+  return rowsOf(await service.put('business', `${PATH}/${path}/Batch`, { body, reply }));
+}
+
+function statusRequest({ classroomId, studentId, className, fullName }: Student, date: Date) {
+  return {
+    classroomId: classroomId ?? null,
+    StudentId: studentId,
+    AttendanceDate: formatDate(date, TIME),
+    AbsenceReason: null as string | null,
+    AttendanceImages: null as UploadedFile[] | null,
+    ClassName: className ?? null,
+    FullName: fullName ?? null,
+  };
+}
+
+export interface Absence {
+  days: readonly Date[];
+  status: typeof AttendanceStatus.absent | typeof AttendanceStatus.absentNoPermission;
+  reason: string;
+}
+
+export async function postAbsence(
+  service: Service,
+  { classroomId, studentId }: Student,
+  { days, status, reason }: Absence,
+): Promise<void> {
+  const body = days.map((day) => ({
+    model: {
+      classroomId,
+      studentId,
+      attendanceDate: formatDate(day, DAY),
+      attendanceStatus: status,
+      absenceReason: reason,
+    },
+  }));
+  await service.post('business', `${PATH}/Batch`, { body });
+}
+
+/** Confirms a parent's request, for its days or, without them, for this one day. */
+export async function approveLeaveRequest(
+  service: Service,
+  child: StudentAttendanceRow,
+  { date, reason, absence }: { date: Date; reason: string; absence?: Absence },
+): Promise<void> {
+  const body = {
+    StudentLeaveRequestId: child.studentLeaveRequestId,
+    ClassroomId: child.classroomId,
+    Reason: reason,
+    AttendanceDate: formatDate(date, DAY),
+    ...(absence
+      ? {
+          FromDate: formatDate(absence.days[0], TIME),
+          ToDate: formatDate(absence.days.at(-1), TIME),
+          StatusAttendance: absence.status,
+        }
+      : { ModifiedDate: null }),
+  };
+  await service.put('business', 'teacher-mobile/StudentLeaveRequests/Approve/v2', { body });
+}
+
+/** Tells the parents of a class how their children's day was recorded. */
+export async function notifyParents(
+  service: Service,
+  { classroomId, date }: { classroomId: string | undefined; date: Date },
+): Promise<void> {
+  const body = { ClassroomId: classroomId, AttendanceDate: formatDate(date, DAY) };
+  await service.post('business', `${PATH}/Notification`, { body });
+}
+
+/** Asks a child's teachers to make up for the days of a month that nobody has marked. */
+export async function remindTeachers(
+  service: Service,
+  { classroomId, studentId }: Student,
+  { month, count }: { month: Date; count: number },
+): Promise<void> {
+  const body = {
+    classroomId,
+    studentId,
+    numNotCheckIn: count,
+    month: formatDate(month, 'M'),
+    year: formatDate(month, 'yyyy'),
+  };
+  await service.post('business', `${PATH}/Notification-Teacher`, { body });
+}

@@ -1,0 +1,64 @@
+import type { Classroom } from '../../session/records';
+import type { Area } from '../../session/roles';
+import type { RouteName } from '../../shell/routes';
+import type { PagedList } from '../../state/paged-list';
+import type { AttendanceStatus, Direction } from './records';
+import type { PeriodAttendanceRow, StudentAttendanceRow } from './rows';
+
+const newer = {
+  byPhoto: '/teacher-new/attendanceByImage',
+  byFace: '/teacher-new/attendanceByFaceRecognize',
+  search: '/teacher-new/attendanceSearch',
+  photos: '/teacher-new/imageAttendance',
+  month: '/teacher-new/attendanceStudentMonth',
+} satisfies Record<string, RouteName>;
+
+/** The pages that each area has for the same thing. */
+export const attendanceRoutes: Record<Area, Record<keyof typeof newer, RouteName>> = {
+  newer,
+  branch: {
+    byPhoto: '/facility-management/attendanceByImage',
+    byFace: '/facility-management/attendanceByFaceRecognize',
+    search: '/facility-management/attendanceSearch',
+    photos: '/facility-management/imageAttendance',
+    month: '/facility-management/attendanceStudentMonth',
+  },
+  // It has only two of them, and opens no others.
+  classic: {
+    ...newer,
+    byPhoto: '/attendanceByImage',
+    byFace: '/attendanceByFaceRecognize',
+  },
+};
+
+/** What a class's day is opened with: from the home, a search or nowhere. */
+export interface DayArgs {
+  argumentClassroom?: Classroom;
+  argumentDate?: Date;
+  argumentStatus?: AttendanceStatus;
+}
+
+export interface FaceArgs extends Required<Omit<DayArgs, 'argumentStatus'>> {
+  argumentAttendanceFor: Direction;
+  /** The children of the class who are known already. */
+  argumentStudentList: readonly StudentAttendanceRow[];
+}
+
+/** Closes with the child's new row. */
+export interface PhotoArgs {
+  argumentAttendanceFor: Direction;
+  argumentStudent: StudentAttendanceRow;
+  argumentDate: Date;
+  argumentCanToGallery?: boolean;
+}
+
+export interface ChildPhotosArgs extends Required<Omit<DayArgs, 'argumentStatus'>> {
+  argumentStudent: StudentAttendanceRow;
+}
+
+export interface MonthAttendanceArgs {
+  student: PeriodAttendanceRow;
+  date: Date;
+  /** Whom the page can change to: known children, or a list that the service searches by name. */
+  students: readonly PeriodAttendanceRow[] | PagedList<string, PeriodAttendanceRow>;
+}

@@ -1,0 +1,131 @@
+import { readServerTime } from '../../text/dates';
+import {
+  AttendanceStatus,
+  type Direction,
+  type StudentAttendanceDetail,
+  type StudentPeriodAttendance,
+} from './records';
+
+/** A child as the lists and sheets need it. */
+export interface Student {
+  studentId: string;
+  fullName?: string | undefined;
+  nickName?: string | undefined;
+  avatarUrl?: string | undefined;
+  /** The child's own class, whatever class the screen shows. */
+  classroomId?: string | undefined;
+  className?: string | undefined;
+}
+
+/** A child's attendance of one day. */
+export interface StudentAttendanceRow extends Student {
+  status: AttendanceStatus;
+  numMessage?: number | undefined;
+  arrivalTime?: Date | undefined;
+  arrivalImage?: string | undefined;
+  departureTime?: Date | undefined;
+  departureImage?: string | undefined;
+  /** Set while the day belongs to a parent's request for leave. */
+  studentLeaveRequestId?: string | undefined;
+  relationshipName?: string | undefined;
+  sendDate?: Date | undefined;
+  startDate?: Date | undefined;
+  endDate?: Date | undefined;
+  absenceReason?: string | undefined;
+  approveBy?: string | undefined;
+  approveGender?: number | undefined;
+  approveDate?: Date | undefined;
+  approveAvatar?: string | undefined;
+}
+
+/** What a reply leaves out about the child is taken from the row that it replaces. */
+export function attendanceRow(
+  detail: StudentAttendanceDetail,
+  known?: Student & { numMessage?: number | undefined },
+): StudentAttendanceRow {
+  const leave = detail.StudentLeaveRequest ?? {};
+  return {
+    studentId: detail.StudentId || known?.studentId || '',
+    fullName: detail.FullName ?? known?.fullName,
+    nickName: detail.NickName ?? known?.nickName,
+    avatarUrl: detail.AvatarUrl ?? known?.avatarUrl,
+    classroomId: detail.ClassroomId || known?.classroomId,
+    className: detail.ClassName ?? known?.className,
+    numMessage: detail.NumMessage ?? known?.numMessage,
+    status: detail.AttendanceStatus ?? AttendanceStatus.notAttend,
+    arrivalTime: readServerTime(detail.ArrivalTime),
+    arrivalImage: detail.ArrivalImage || imageOf(detail, AttendanceStatus.attended),
+    departureTime: readServerTime(detail.DepartureTime),
+    departureImage: detail.DepartureImage || imageOf(detail, AttendanceStatus.goneHome),
+    studentLeaveRequestId: detail.StudentLeaveRequestId || undefined,
+    relationshipName: detail.RelationshipName ?? leave.RelationshipName,
+    sendDate: readServerTime(detail.SendDate ?? leave.SendDate ?? leave.Created),
+    startDate: readRealDate(detail.StartDate ?? leave.StartDate),
+    endDate: readRealDate(detail.EndDate ?? leave.EndDate),
+    absenceReason: detail.AbsenceReason ?? leave.Content ?? leave.Reason,
+    approveBy: detail.ApproveBy ?? leave.ApproveBy,
+    approveGender: detail.ApproveGender ?? leave.ApproveGender,
+    approveDate: readServerTime(detail.ApproveDate ?? leave.ApproveDate),
+    approveAvatar: detail.ApproveAvatar ?? leave.ApproveAvatar,
+  };
+}
+
+function imageOf({ AttendanceImages = [] }: StudentAttendanceDetail, direction: Direction) {
+  return AttendanceImages.find((image) => image.AttendanceImageType === direction)
+    ?.AttendanceImageUrl;
+}
+
+/** The service writes the year 1 where there is no date. */
+function readRealDate(text: string | undefined): Date | undefined {
+  const date = readServerTime(text);
+  return date && date.getFullYear() > 1999 ? date : undefined;
+}
+
+export function hasGoneHome({ status, departureTime }: StudentAttendanceRow): boolean {
+  return status === AttendanceStatus.goneHome || !!departureTime;
+}
+
+export function isAbsent(status: AttendanceStatus | undefined): boolean {
+  return status === AttendanceStatus.absent || status === AttendanceStatus.absentNoPermission;
+}
+
+export interface DayRecord {
+  day: Date;
+  /** As it came: asking for its details takes the same text. */
+  dayText: string;
+  status: AttendanceStatus;
+}
+
+/** A child's week or month. */
+export interface PeriodAttendanceRow extends Student {
+  numInClass: number;
+  numAbsent: number;
+  numAbsentNoPermission: number;
+  numNotCheckIn: number;
+  notCheckInDates: Date[];
+  dayRecords: DayRecord[];
+}
+
+export function periodRow(period: StudentPeriodAttendance): PeriodAttendanceRow {
+  return {
+    studentId: period.StudentId ?? '',
+    fullName: period.FullName,
+    nickName: period.NickName,
+    avatarUrl: period.AvatarUrl,
+    classroomId: period.ClassroomId,
+    className: period.ClassName,
+    numInClass: period.NumInClass ?? 0,
+    numAbsent: period.NumAbsent ?? 0,
+    numAbsentNoPermission: period.NumAbsentNoPermission ?? 0,
+    numNotCheckIn: period.NumNotCheckIn ?? 0,
+    notCheckInDates: (period.NotCheckInDates ?? []).flatMap((text) => readServerTime(text) ?? []),
+    dayRecords: (period.StudentAttendanceDetails ?? []).flatMap((record) => {
+      const dayText = record.AttendanceDate ?? '';
+      const day = readServerTime(dayText);
+      // A state that this app doesn't know is one of the absences.
+      return day
+        ? { day, dayText, status: record.AttendanceStatus ?? AttendanceStatus.absent }
+        : [];
+    }),
+  };
+}

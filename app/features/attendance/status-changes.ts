@@ -1,0 +1,115 @@
+import type { App } from '../../app';
+import { uploadAttendancePhoto } from '../../service/uploads';
+import type { Area } from '../../session/roles';
+import { formatDate } from '../../text/dates';
+import { formatNameWithDetail } from '../../text/names';
+import { type TextKey, t } from '../../text/translate';
+import { fetchStudentDay, putStatus, type StatusPath } from './requests';
+import { attendanceRow, type Student, type StudentAttendanceRow } from './rows';
+
+interface StatusChange {
+  path: StatusPath;
+  /** What analytics are told. */
+  action: string;
+  /** Analytics are also told whether it was done by hand or with a photo. */
+  tellsWay?: true;
+  toast?: TextKey;
+  /** The one area that shows the toast, where not all do. */
+  toastIn?: Area;
+  /** Covers the screen: it is sent from a sheet, not from a list in which others wait. */
+  covers?: true;
+}
+
+const changes = {
+  arrive: {
+    path: 'StatusInClass',
+    action: 'Điểm danh đến',
+    tellsWay: true,
+    toast: 'toast_attendance_success',
+  },
+  goHome: {
+    path: 'StatusWentHome',
+    action: 'Điểm danh về',
+    tellsWay: true,
+    toast: 'toast_attendance_went_home_success',
+  },
+  cancelArrival: {
+    path: 'StatusNotCheckedIn',
+    action: 'Hủy kết quả điểm danh',
+    toast: 'toast_discard_attendance_success',
+    toastIn: 'classic',
+  },
+  cancelDeparture: {
+    path: 'CancelWentHome',
+    action: 'Hủy kết quả điểm danh',
+    toast: 'toast_discard_went_home_success',
+    toastIn: 'classic',
+  },
+  /** For a past day that nobody has marked. */
+  makeUp: { path: 'StatusInClass', action: 'Điểm danh bù', covers: true },
+} satisfies Record<string, StatusChange>;
+
+/** What can happen to one child on one day; absences go by `AbsenceForm`. */
+export type StatusChangeName = keyof typeof changes;
+
+/**
+ * Changes a child's state and tells the user. Gives the child's day as the service has it now, or
+ * nothing when that failed or the same child is being changed already.
+ */
+export function changeStatus(
+  app: App,
+  name: StatusChangeName,
+  child: Student,
+  date: Date,
+  photo?: File,
+): Promise<StudentAttendanceRow | undefined> {
+  const { path, action, tellsWay, toast, toastIn, covers }: StatusChange = changes[name];
+  return app.task(
+    async () => {
+      if (tellsWay) logAttendance(app, wayOf(app.area, photo));
+      logAttendance(app, action);
+      const uploaded = photo && (await uploadAttendancePhoto(app.service, photo));
+      const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
+      if (toast && (!toastIn || toastIn === app.area)) showChildToast(app, toast, child);
+      return attendanceRow(reply, child);
+    },
+    { key: keyOf(child), cover: covers ?? false },
+  );
+}
+
+export function isChanging(app: App, child: Student): boolean {
+  return app.isWriting(keyOf(child));
+}
+
+/** How a child's day stands at the service; nothing when it can't be asked. */
+export function askStatus(
+  app: App,
+  child: Student,
+  date: Date,
+): Promise<StudentAttendanceRow | undefined> {
+  const day = formatDate(date, 'yyyy-MM-ddT00:00:00');
+  // Under the same key no change can begin that this answer would then hide.
+  return app.task(() => fetchStudentDay(app.service, child.studentId, day).catch(() => undefined), {
+    key: keyOf(child),
+  });
+}
+
+function keyOf({ studentId }: Student) {
+  return `attendance of ${studentId}`;
+}
+
+export function showChildToast(app: App, toast: TextKey, { fullName, nickName }: Student) {
+  app.toasts.show('success', t(toast, { fullName: formatNameWithDetail(fullName, nickName) }));
+}
+
+export function logAttendance(app: App, action: string) {
+  app.analytics.log('Nuôi dạy trẻ', 'Điểm danh', action);
+}
+
+export function logLeaveRequest(app: App, action: string) {
+  app.analytics.log('Tương tác', 'Đơn xin nghỉ', action);
+}
+
+function wayOf(area: Area, photo: File | undefined) {
+  return photo && area !== 'classic' ? 'Điểm danh chụp ảnh' : 'Điểm danh thường';
+}

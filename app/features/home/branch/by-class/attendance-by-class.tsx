@@ -1,0 +1,82 @@
+import { observer } from 'mobx-react-lite';
+import { EClassType } from '../../../../session/records';
+import { Loader } from '../../../../state/loader';
+import { t } from '../../../../text/translate';
+import { SegmentedSwitch } from '../../../../ui/fields/segmented-switch';
+import { LoadState } from '../../../../ui/lists/load-state';
+import { openSheet } from '../../../../ui/overlays/sheet';
+import type { ClassAttendanceStats } from '../../../attendance/records';
+import { fetchAttendanceByClass } from '../../../attendance/requests';
+import type { BranchHome } from '../branch-home';
+import styles from './attendance-by-class.module.css';
+import { ClassBars } from './class-bars';
+
+type Classes = Loader<{ date: Date; classType: number }, ClassAttendanceStats[]>;
+
+/** Shows how the children of each class stand on the day of the home. */
+export function showAttendanceByClass(home: BranchHome): Promise<void> {
+  const { service, layers } = home.app;
+  const classes: Classes = new Loader((query, signal) =>
+    fetchAttendanceByClass(service, query, signal),
+  );
+  const read = () => classes.load({ date: home.dashboard.day, classType: home.classKind });
+  void read();
+  const choose = (kind: number) => {
+    home.classKind = kind;
+    void read();
+  };
+  return openSheet(layers, { title: t('Điểm danh') }, () => (
+    <AttendanceByClass home={home} classes={classes} onChoose={choose} />
+  ));
+}
+
+interface AttendanceByClassProps {
+  home: BranchHome;
+  classes: Classes;
+  onChoose: (kind: number) => void;
+}
+
+const AttendanceByClass = observer(({ home, classes, onChoose }: AttendanceByClassProps) => (
+  <div className={styles.place}>
+    <SegmentedSwitch
+      label={t('class')}
+      options={[
+        { value: EClassType.mainClass, label: t('main_class') },
+        { value: EClassType.subClass, label: t('sub_class') },
+      ]}
+      value={home.classKind}
+      onChange={onChoose}
+    />
+    <LoadState of={classes}>
+      {(rows) => (
+        <ClassBars
+          legend={[
+            { label: t('Đi học'), tone: 'present' },
+            { label: t('Có phép'), tone: 'leave' },
+            { label: t('Chưa điểm danh'), tone: 'waiting' },
+            { label: t('Không phép'), tone: 'no-leave' },
+          ]}
+          empty={t('Chưa có học sinh nào có kết quả điểm danh')}
+          classes={withResults(rows, home.classKind).map((row) => ({
+            id: row.ClassroomId,
+            name: row.ClassName,
+            photo: row.AvatarUrl,
+            total: row.Total,
+            segments: [
+              { count: row.InClass, tone: 'present' },
+              { count: row.NotCheckedIn, tone: 'waiting' },
+              { count: row.AbsenceSchool, tone: 'leave' },
+              { count: row.AbsenceSchoolNoPermission, tone: 'no-leave' },
+            ],
+          }))}
+        />
+      )}
+    </LoadState>
+  </div>
+));
+
+/** Sub classes don't meet every day: those in which nobody is marked are left out. */
+function withResults(classes: ClassAttendanceStats[], kind: number): ClassAttendanceStats[] {
+  if (kind === EClassType.mainClass) return classes;
+  return classes.filter(({ Total, NotCheckedIn }) => Total !== NotCheckedIn);
+}

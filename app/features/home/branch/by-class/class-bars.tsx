@@ -1,0 +1,84 @@
+import { EmptyState } from '../../../../ui/basics/empty-state';
+import { Avatar } from '../../../../ui/pictures/avatar';
+import type { Tone } from '../../../../ui/tone';
+import styles from './class-bars.module.css';
+
+interface Segment {
+  count: number | undefined;
+  tone: Tone;
+}
+
+interface ClassBarsProps {
+  legend: readonly { label: string; tone: Tone }[];
+  classes: readonly {
+    id: string | undefined;
+    name: string | undefined;
+    photo: string | undefined;
+    total: number | undefined;
+    segments: readonly Segment[];
+  }[];
+  /** Instead of the classes when there are none. */
+  empty: string;
+}
+
+/** The classes of the school side by side. */
+export function ClassBars({ legend, classes, empty }: ClassBarsProps) {
+  return (
+    <div className={styles.place}>
+      <ul className={styles.legend}>
+        {legend.map(({ label, tone }) => (
+          <li key={label} data-tone={tone}>
+            {label}
+          </li>
+        ))}
+      </ul>
+      {classes.length === 0 && (
+        <EmptyState picture="ic_confirm_attendance_in_school" message={empty} />
+      )}
+      {classes.map(({ id, name, photo, total, segments }) => (
+        <div key={id} className={styles.class}>
+          <Avatar photo={photo} instead="ic_image_placeholder" />
+          <div>
+            <p className={styles.head}>
+              <b>{name}</b>
+              {total ?? 0} học sinh
+            </p>
+            <StackedBar total={total} segments={segments} />
+          </div>
+        </div>
+      ))}
+    </div>
+  );
+}
+
+interface StackedBarProps {
+  total: number | undefined;
+  /** From the left edge to the right one. */
+  segments: readonly Segment[];
+}
+
+/** How a class divides. */
+function StackedBar({ total = 0, segments }: StackedBarProps) {
+  return (
+    <div className={styles.bar}>
+      {total > 0 &&
+        segments.map(({ count = 0, tone }, place) => {
+          const after = segments
+            .slice(place + 1)
+            .reduce((sum, segment) => sum + (segment.count ?? 0), 0);
+          return (
+            count > 0 && (
+              <span
+                key={tone}
+                data-tone={tone}
+                className={styles.segment}
+                style={{ width: `${(1 - after / total) * 100}%`, zIndex: segments.length - place }}
+              >
+                {count}
+              </span>
+            )
+          );
+        })}
+    </div>
+  );
+}

@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import type { App } from '../../../../app';
+import { Loader } from '../../../../state/loader';
+import { withClassTitle } from '../../../../text/names';
+import { t } from '../../../../text/translate';
+import { EmptyState } from '../../../../ui/basics/empty-state';
+import { SegmentedSwitch } from '../../../../ui/fields/segmented-switch';
+import { LoadState } from '../../../../ui/lists/load-state';
+import { openSheet } from '../../../../ui/overlays/sheet';
+import { Avatar } from '../../../../ui/pictures/avatar';
+import type { ClassPostStats } from '../../figures/records';
+import { fetchPostsByClass } from '../../figures/requests';
+import styles from './posts-by-class.module.css';
+
+/** Shows which classes have posted today, and which have not. */
+export function showPostsByClass({ service, session, layers }: App): Promise<void> {
+  const classes = new Loader(() => fetchPostsByClass(service, session.tenantId));
+  void classes.load(undefined);
+  return openSheet(layers, { title: t('Thống kê đăng bài') }, () => (
+    <LoadState of={classes}>{(stats) => <PostsByClass stats={stats} />}</LoadState>
+  ));
+}
+
+function PostsByClass({ stats }: { stats: ClassPostStats }) {
+  const [group, setGroup] = useState<'posted' | 'not posted'>('posted');
+  const { ClassPosted = 0, ClassNotPosted = 0 } = stats;
+  if (ClassPosted === 0) {
+    return (
+      <EmptyState picture="ic_classroom_posted_empty" message={t('Hôm nay chưa có bài đăng nào')} />
+    );
+  }
+  const classes = group === 'posted' ? stats.ClassPostedList : stats.ClassNotPostedList;
+  return (
+    <div className={styles.place}>
+      <SegmentedSwitch
+        label={t('Thống kê đăng bài')}
+        options={[
+          { value: 'posted', label: `${t('Đã đăng bài')} (${ClassPosted})` },
+          { value: 'not posted', label: `${t('Chưa đăng bài')} (${ClassNotPosted})` },
+        ]}
+        value={group}
+        onChange={setGroup}
+      />
+      <ul className={styles.classes}>
+        {classes?.map(({ ClassName, AvatarUrl, NumPost = 0 }, place) => (
+          <li key={place}>
+            <Avatar photo={AvatarUrl} size={48} instead="ic_image_placeholder" />
+            <b>{withClassTitle(ClassName)}</b>
+            {NumPost > 0 && `${NumPost}${t(' bài đăng')}`}
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}

@@ -1,0 +1,26 @@
+import { Icon } from '../../../ui/basics/icon';
+import type { IconName } from '../../../ui/basics/icons';
+import type { Tone } from '../../../ui/tone';
+import { Pending } from '../cards/parts/pending';
+import styles from './count-tile.module.css';
+
+interface CountTileProps {
+  label: string;
+  count: number | undefined;
+  icon: IconName;
+  tone: Tone;
+  onOpen: () => void;
+}
+
+/** How many children are in a state; leads to them. */
+export function CountTile({ label, count, icon, tone, onOpen }: CountTileProps) {
+  return (
+    <button type="button" className={styles.tile} data-tone={tone} onClick={onOpen}>
+      <span className={styles.count}>
+        <Pending value={count} />
+        <Icon name={icon} />
+      </span>
+      {label}
+    </button>
+  );
+}

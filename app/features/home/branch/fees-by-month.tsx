@@ -1,0 +1,86 @@
+import { formatAmount } from '../../../text/numbers';
+import { t } from '../../../text/translate';
+import { Button } from '../../../ui/basics/button';
+import { EmptyState } from '../../../ui/basics/empty-state';
+import { Icon } from '../../../ui/basics/icon';
+import { LoadState } from '../../../ui/lists/load-state';
+import type { FeeMonth, FeePeriodYear } from '../figures/records';
+import type { BranchHome } from './branch-home';
+import styles from './fees-by-month.module.css';
+
+/** What the school collects, month by month. */
+export function FeesByMonth({ home }: { home: BranchHome }) {
+  return (
+    <LoadState of={home.figures.fees}>
+      {(years) =>
+        years.length > 0 ? (
+          <Years home={home} years={years} />
+        ) : (
+          <EmptyState picture="ic_no_data_fee" message={t('Chưa có kỳ thu nào')} />
+        )
+      }
+    </LoadState>
+  );
+}
+
+function Years({ home, years }: { home: BranchHome; years: readonly FeePeriodYear[] }) {
+  return (
+    <>
+      <header className={styles.head}>
+        <h2>{t('revenue_situation_by_month')}</h2>
+        <Button look="text" iconAfter="ic_next_arrow" onClick={() => home.collectMoney()}>
+          {t('collect_money')}
+        </Button>
+      </header>
+      {years.map(({ Year = 0, DataFeePeriod }) => (
+        <section key={Year} className={styles.year}>
+          <p className={styles.head}>
+            {Year} <span>VNĐ</span>
+          </p>
+          {DataFeePeriod?.map((month) => (
+            <MonthCard
+              key={month.Month}
+              month={month}
+              onOpen={() => home.openFeeMonth(Year, month)}
+            />
+          ))}
+        </section>
+      ))}
+    </>
+  );
+}
+
+const PAID = 2;
+
+function MonthCard({ month, onOpen }: { month: FeeMonth; onOpen: () => void }) {
+  const { TotalAmount = 0, TotalRemainingAmount = 0 } = month;
+  return (
+    <button type="button" className={styles.month} onClick={onOpen}>
+      <span className={styles.band}>
+        <b>
+          {t('Tháng ')}
+          {month.Month}
+        </b>
+        <Icon name="ic_number_white" size={16} />
+        {month.CountStudent ?? 0} học sinh
+        <Icon name="ic_autumn_period" size={16} />
+        {month.CountPeriod ?? 0}
+        {t(' kỳ thu')}
+      </span>
+      {month.Status === PAID ? (
+        <span className={styles.amount} data-state="paid">
+          {t('collected_enough')} <b>{formatAmount(TotalAmount)}</b>
+        </span>
+      ) : (
+        <>
+          <span className={styles.amount} data-state="open">
+            {t('still_have_collect')} <b>{formatAmount(TotalRemainingAmount)}</b>
+          </span>
+          <span className={styles.amount}>
+            {t('total_receivable')} <b>{formatAmount(TotalAmount)}</b>
+          </span>
+        </>
+      )}
+    </button>
+  );
+}

@@ -1,0 +1,204 @@
+import { observer } from 'mobx-react-lite';
+import { t } from '../../../text/translate';
+import { Button } from '../../../ui/basics/button';
+import { Illustration } from '../../../ui/basics/illustration';
+import { AttendanceStatus } from '../../attendance/records';
+import { Counted } from '../cards/counted';
+import { InfoRow } from '../cards/info-row';
+import pairs from '../cards/parts/pairs.module.css';
+import { Pending } from '../cards/parts/pending';
+import { Tile } from '../cards/tile';
+import { TitledCard } from '../cards/titled-card';
+import { leaveTile, medicineTile, messagesTile, postTexts } from '../figures/summaries';
+import { type BranchHome, ECommentStatus } from './branch-home';
+import { CountTile } from './count-tile';
+import styles from './school-cards.module.css';
+
+const { attended, notAttend, absent, absentNoPermission } = AttendanceStatus;
+
+interface SchoolCardProps {
+  home: BranchHome;
+}
+
+/** Each leads to the children in its state. */
+const attendance = [
+  {
+    label: 'Đi học',
+    figure: 'TotalInSchool',
+    icon: 'ic_go_school',
+    tone: 'present',
+    status: attended,
+  },
+  {
+    label: 'Chưa điểm danh',
+    figure: 'NotCheckedIn',
+    icon: 'ic_no_attendance_user',
+    tone: 'waiting',
+    status: notAttend,
+  },
+  {
+    label: 'Nghỉ có phép',
+    figure: 'LeaveRequest',
+    icon: 'ic_absent_has_permission',
+    tone: 'leave',
+    status: absent,
+  },
+  {
+    label: 'Nghỉ không phép',
+    figure: 'LeaveRequestNoPermission',
+    icon: 'ic_leave_school',
+    tone: 'no-leave',
+    status: absentNoPermission,
+  },
+] as const;
+
+export function AttendanceCard({ home }: SchoolCardProps) {
+  return (
+    <Counted of={home.dashboard} figure="attendance">
+      {(stats) => (
+        <TitledCard title={t('Điểm danh')}>
+          <p className={styles.total}>
+            Tổng số bé: <Pending value={stats && (stats.TotalStudent ?? 0)} />
+          </p>
+          <div className={pairs.grid}>
+            {attendance.map(({ label, figure, icon, tone, status }) => (
+              <CountTile
+                key={status}
+                label={t(label)}
+                count={stats && (stats[figure] ?? 0)}
+                icon={icon}
+                tone={tone}
+                onOpen={() => home.openAttendance(status)}
+              />
+            ))}
+          </div>
+          <ByClassButton onClick={() => home.compareAttendance()} />
+        </TitledCard>
+      )}
+    </Counted>
+  );
+}
+
+export function InteractionCard({ home }: SchoolCardProps) {
+  return (
+    <TitledCard title="Tương tác phụ huynh">
+      <Illustration name="bg_interact" className={styles.art} />
+      <div className={pairs.grid}>
+        <Counted of={home.dashboard} figure="leave">
+          {(stats) => (
+            <Tile
+              about="leave"
+              title={t('Đơn xin nghỉ')}
+              figures={stats && leaveTile(stats)}
+              onOpen={() => home.openLeave()}
+            />
+          )}
+        </Counted>
+        <Counted of={home.dashboard} figure="medicine">
+          {(stats) => (
+            <Tile
+              about="medicine"
+              title={t('Dặn thuốc')}
+              figures={stats && medicineTile(stats)}
+              onOpen={() => home.openMedicine()}
+            />
+          )}
+        </Counted>
+        <Counted of={home.dashboard} figure="messages">
+          {(stats) => (
+            <Tile
+              about="messages"
+              title={t('Tin nhắn')}
+              figures={stats && messagesTile(stats, 'chưa trả lời')}
+              onOpen={() => home.openMessages()}
+            />
+          )}
+        </Counted>
+      </div>
+    </TitledCard>
+  );
+}
+
+export function PostsCard({ home }: SchoolCardProps) {
+  return (
+    <Counted of={home.dashboard} figure="posts">
+      {(stats) => {
+        const texts = stats && postTexts(stats);
+        return (
+          <TitledCard title={t('Bài đăng')}>
+            <InfoRow
+              icon="ic_today_activity_post_pending"
+              label="Chờ duyệt"
+              text={texts?.waiting}
+              onOpen={() => home.approvePosts()}
+            />
+            <InfoRow
+              icon="ic_image_group"
+              label="Nhóm lớp"
+              text={texts?.classes}
+              onOpen={() => home.comparePosts()}
+            />
+            <InfoRow
+              icon="ic_teacher_post"
+              label="Số lượng"
+              text={texts?.amount}
+              onOpen={() => home.openPosts()}
+            />
+            <InfoRow
+              icon="ic_parent_interact"
+              label="Tương tác"
+              text={texts?.reactions}
+              onOpen={() => home.openPosts()}
+            />
+          </TitledCard>
+        );
+      }}
+    </Counted>
+  );
+}
+
+export const CommentsCard = observer(({ home }: SchoolCardProps) => {
+  const { IsCommentApprovalRequired } = home.app.session.options;
+  return (
+    <Counted of={home.dashboard} figure="comments">
+      {(stats) => (
+        <TitledCard title={t('Nhận xét')}>
+          <div className={pairs.grid}>
+            <CountTile
+              label={t('Đã gửi')}
+              count={stats && (stats.Commented ?? 0)}
+              icon="ic_sent_comment"
+              tone="present"
+              onOpen={() => home.openComments(ECommentStatus.commented)}
+            />
+            {IsCommentApprovalRequired && !!stats?.WaitApproval && (
+              <CountTile
+                label={t('waiting_approval')}
+                count={stats.WaitApproval}
+                icon="ic_pending"
+                tone="waiting"
+                onOpen={() => home.openComments(ECommentStatus.waitingApproval)}
+              />
+            )}
+            <CountTile
+              label={t('no_comment')}
+              count={stats && (stats.NoComment ?? 0)}
+              icon="ic_leave_school_red"
+              tone="no-leave"
+              onOpen={() => home.openComments(ECommentStatus.noComment)}
+            />
+          </div>
+          <ByClassButton onClick={() => home.compareComments()} />
+        </TitledCard>
+      )}
+    </Counted>
+  );
+});
+
+function ByClassButton({ onClick }: { onClick: () => void }) {
+  return (
+    <Button look="text" icon="ic_data_by_class" block className={styles.byClass} onClick={onClick}>
+      Số liệu theo lớp
+    </Button>
+  );
+}

@@ -1,0 +1,27 @@
+import { Icon } from '../../../ui/basics/icon';
+import type { IconName } from '../../../ui/basics/icons';
+import styles from './info-row.module.css';
+import { Pending } from './parts/pending';
+
+interface InfoRowProps {
+  icon: IconName;
+  label: string;
+  text: string | undefined;
+  onOpen: () => void;
+}
+
+/** A row of a card that leads further. */
+export function InfoRow({ icon, label, text, onOpen }: InfoRowProps) {
+  return (
+    <button type="button" className={styles.row} onClick={onOpen}>
+      <Icon name={icon} size={32} />
+      <span className={styles.texts}>
+        <b>{label}</b>
+        <span>
+          <Pending value={text} like="0 bài đăng, 0 ảnh/video" />
+        </span>
+      </span>
+      <Icon name="ic_next_arrow" />
+    </button>
+  );
+}

@@ -1,0 +1,35 @@
+import { t } from '../../../../text/translate';
+import { IconButton } from '../../../../ui/basics/icon-button';
+import { HtmlText } from '../../../../ui/lists/html-text';
+import { Counted } from '../../cards/counted';
+import type { ClassicHome } from '../classic-home';
+import styles from './dishes-card.module.css';
+import { ListCard } from './list-card';
+
+export function DishesCard({ home }: { home: ClassicHome }) {
+  return (
+    <Counted of={home.dashboard} figure="dishes">
+      {(dishes, missing) =>
+        (missing || !!dishes?.length) && (
+          <ListCard
+            title={t('daily_menu')}
+            icon="ic_menu"
+            action={
+              <IconButton
+                icon="EllipsisVertical"
+                label={t('Thực đơn')}
+                onClick={() => home.chooseMealTask()}
+              />
+            }
+          >
+            {dishes?.map(({ DishId, DishName = '' }) => (
+              <li key={DishId} className={styles.dish}>
+                <HtmlText html={DishName} />
+              </li>
+            ))}
+          </ListCard>
+        )
+      }
+    </Counted>
+  );
+}

@@ -1,0 +1,123 @@
+import { compareStructural, makeAutoObservable, observableRef, reaction } from 'mobx';
+import type { App } from '../../app';
+import { formatDate, isSameDate, weekdayOf } from '../../text/dates';
+import { type DayFigures, dayFigures, type Figure } from './figures/day-figures';
+import type { Scope } from './figures/requests';
+import { missingFaces } from './figures/summaries';
+
+/** Stands for the day of the last reminder when there was nothing to remind of. */
+const NONE_MISSING = '';
+
+export interface Shown {
+  /** Absent for the whole school. */
+  classroomId: string | undefined;
+  figures: readonly Figure[];
+}
+
+/**
+ * The figures of a class, or of the whole school, on one day. All are asked for at once and each
+ * arrives on its own. They follow the class, and what the page shows of them.
+ */
+export class Dashboard {
+  day = new Date();
+  readonly figures: DayFigures;
+  #dayChosenOn = new Date();
+  #stopFollowing = () => {};
+
+  constructor(
+    private readonly app: App,
+    private readonly shown: () => Shown,
+  ) {
+    this.figures = dayFigures(app.service);
+    makeAutoObservable<this, 'app' | 'shown'>(
+      this,
+      { figures: false, app: false, shown: false, day: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  start() {
+    const options = { equals: compareStructural, fireImmediately: true };
+    this.#stopFollowing = reaction(this.shown, this.follow, options);
+  }
+
+  dispose() {
+    this.#stopFollowing();
+  }
+
+  shows(figure: Figure): boolean {
+    return this.shown().figures.includes(figure);
+  }
+
+  pickDay() {
+    const { layers, session } = this.app;
+    const { weekendDays } = session;
+    const pick = async () => {
+      const { pickDay } = await import('../../ui/dates/pick-day');
+      const day = await pickDay(layers, {
+        value: this.day,
+        weekendDays,
+        isHoliday: (day) => session.dayType(day) === 'holiday',
+        // Who works on a weekend still finds back to today.
+        isClosed: (day) => weekendDays.includes(weekdayOf(day)) && !isSameDate(day, new Date()),
+      });
+      if (day) void this.chooseDay(day);
+    };
+    return this.app.task(pick, { key: 'homeDay' });
+  }
+
+  chooseDay(day: Date) {
+    this.day = day;
+    this.#dayChosenOn = new Date();
+    return this.load();
+  }
+
+  /** Reads all again. On the next morning, the day that was chosen is over too. */
+  refresh() {
+    const now = new Date();
+    return isSameDate(this.#dayChosenOn, now) ? this.load() : this.chooseDay(now);
+  }
+
+  /** Reads again all that could not be read: what failed together comes back together. */
+  retry() {
+    const failed = this.shown().figures.filter((name) => this.figures[name].failed);
+    for (const name of failed) void this.figures[name].reload();
+  }
+
+  private follow(now: Shown, before?: Shown) {
+    if (before?.classroomId !== now.classroomId) this.figures.faceSetup.clear();
+    // A sign-out takes the class away before the page is gone.
+    if (this.app.session.isLoggedIn) void this.load();
+  }
+
+  private async load() {
+    const { classroomId, figures } = this.shown();
+    const scope = { schoolId: this.app.session.tenantId, classroomId, day: this.day };
+    await Promise.all(
+      figures.map((name) =>
+        name === 'faceSetup' ? this.remindOfFaces(scope) : this.figures[name].load(scope),
+      ),
+    );
+  }
+
+  /** Whether the reminder of missing faces keeps its place free until it is known. */
+  get mayRemind(): boolean {
+    const { loading, value } = this.figures.faceSetup;
+    return loading && !value && this.app.storage.read('cacheIsShowOneTimePerDay') !== NONE_MISSING;
+  }
+
+  /**
+   * Once a day, and again after another class was chosen, which removes the mark. While it shows,
+   * it follows what is done about it.
+   */
+  private async remindOfFaces(scope: Scope) {
+    const { storage } = this.app;
+    const { faceSetup } = this.figures;
+    const today = formatDate(new Date(), 'd/M/yyyy');
+    if (storage.read('cacheIsShowOneTimePerDay') === today && !faceSetup.value) return;
+    await faceSetup.load(scope);
+    if (!faceSetup.value) return;
+    const mark = missingFaces(faceSetup.value) ? today : NONE_MISSING;
+    storage.write('cacheIsShowOneTimePerDay', mark);
+  }
+}

@@ -1,0 +1,56 @@
+import { observer } from 'mobx-react-lite';
+import { defineScreen } from '../../../shell/screen';
+import { t } from '../../../text/translate';
+import { Illustration } from '../../../ui/basics/illustration';
+import type { Figure } from '../figures/day-figures';
+import { TopBar } from '../frames/top-bar';
+import { HomeTab, type TabArgs } from '../home-tab';
+import { branchFeatures } from '../offers/branch';
+import type { Feature, FeatureSection } from '../offers/feature';
+import { newerFeatures } from '../offers/newer';
+import { FeatureGrid } from './feature-grid';
+import styles from './features-tab.module.css';
+
+/** The third tab of the newer and the branch area: all that one can do there. */
+export class FeaturesTab extends HomeTab {
+  protected get shownFigures(): readonly Figure[] {
+    return this.area === 'branch' || this.classroomId ? ['medicineCount'] : [];
+  }
+
+  get sections(): FeatureSection[] {
+    const { session, mode } = this.app;
+    return this.area === 'branch' ? branchFeatures(mode) : newerFeatures(session);
+  }
+
+  /** The features of the newer area are about the teacher's class. */
+  override openFeature(feature: Feature) {
+    if (this.area === 'branch' || this.checkClass()) super.openFeature(feature);
+  }
+}
+
+const FeaturesPage = observer(({ controller: home }: { controller: FeaturesTab }) => (
+  <div className={styles.page}>
+    <Illustration
+      name={home.area === 'branch' ? 'bg_feature' : 'bg_home_small'}
+      className={styles.art}
+    />
+    <header className={styles.header}>
+      <TopBar home={home} />
+      <h1>{t('feature')}</h1>
+    </header>
+    <main ref={home.scroller} className={styles.panel}>
+      {home.sections.map(({ title, features }) => (
+        <section key={title}>
+          <h2>{t(title)}</h2>
+          <FeatureGrid home={home} features={features} columns={2} />
+        </section>
+      ))}
+    </main>
+  </div>
+));
+
+export const screen = defineScreen(
+  (app, { tabShell }: TabArgs) => new FeaturesTab(app, tabShell),
+  FeaturesPage,
+  { staleAfter: 0 },
+);

@@ -1,0 +1,37 @@
+import type { Service } from '../../../service/service';
+import { Loader } from '../../../state/loader';
+import type { Scope } from './requests';
+import * as requests from './requests';
+
+/** All that the homes count, each read by a request of its own. */
+export type DayFigures = ReturnType<typeof dayFigures>;
+export type Figure = keyof DayFigures;
+
+export function dayFigures(service: Service) {
+  const figure = <Value>(
+    fetch: (service: Service, scope: Scope, signal: AbortSignal) => Promise<Value>,
+  ) => new Loader((scope: Scope, signal: AbortSignal) => fetch(service, scope, signal));
+
+  return {
+    attendance: figure(requests.fetchAttendance),
+    leave: figure(requests.fetchLeaveStats),
+    medicine: figure(requests.fetchMedicineStats),
+    medicineCount: figure(requests.fetchMedicineCount),
+    messages: figure(requests.fetchMessageStats),
+    posts: figure(requests.fetchFeedStats),
+    meals: figure(requests.fetchMeals),
+    comments: figure(requests.fetchComments),
+    criteria: figure(requests.fetchCommentsByCriterion),
+    evaluation: figure(requests.fetchEvaluation),
+    measurement: figure(requests.fetchMeasurement),
+    ownDay: figure(requests.fetchOwnDay),
+    faceSetup: figure(requests.fetchFaceSetup),
+    fees: figure(requests.fetchFeePeriods),
+
+    classToday: figure(requests.fetchClassToday),
+    todayMessages: figure(requests.fetchTodayMessages),
+    birthdays: figure(requests.fetchBirthdays),
+    parentBirthdays: figure(requests.fetchParentBirthdays),
+    dishes: figure(requests.fetchDishes),
+  };
+}

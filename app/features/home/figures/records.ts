@@ -1,0 +1,162 @@
+import { picklist } from 'valibot';
+import { bool, int, list, number, type Read, record, text } from '../../../service/reply';
+import { AttendanceStatus } from '../../attendance/records';
+
+export const ParentMessageStats = record({
+  TotalMessage: int,
+  TotalNoReply: int,
+  StudentMessageAvatar: list(text),
+});
+export type ParentMessageStats = Read<typeof ParentMessageStats>;
+
+export const LeaveRequestStats = record({
+  RequestTotal: int,
+  RequestNotConfirm: int,
+  StudentRequestAvatar: list(text),
+});
+export type LeaveRequestStats = Read<typeof LeaveRequestStats>;
+
+export const MedicineStats = record({
+  Total: int,
+  TotalHaveNotTakeMedicine: int,
+  TotalNotApprove: int,
+  /** Of the first children only. */
+  MedicineMessageAvatars: list(text),
+  Students: list(record({ StudentId: text })),
+});
+export type MedicineStats = Read<typeof MedicineStats>;
+
+export const FeedStats = record({
+  ClassGroup: record({ ClassPosted: int, TotalGroup: int }),
+  TeachersPostPhotos: record({ TotalPost: int, TotalImage: int, TotalVideo: int }),
+  ParentsInteract: record({ TotalLike: int, TotalComment: int }),
+  StatusPost: record({ CountPendingPost: int }),
+});
+export type FeedStats = Read<typeof FeedStats>;
+
+export const MealDashboard = record({
+  TotalMealHasImage: int,
+  TotalMealNoImage: int,
+  ImageAvatar: list(text),
+});
+export type MealDashboard = Read<typeof MealDashboard>;
+
+export const EvaluationDashboard = record({
+  EvaluationId: text,
+  EvaluationName: text,
+  TotalEvaluatedStudent: int,
+  TotalStudent: int,
+  IsSend: bool,
+  IsEvaluationApprovalRequired: bool,
+  AvatarList: list(text),
+});
+export type EvaluationDashboard = Read<typeof EvaluationDashboard>;
+
+export const MeasurementDashboard = record({
+  MeasurementPeriodId: text,
+  MeasurementPeriodName: text,
+  MeasurementDate: text,
+  MeasurementMonth: int,
+  MeasurementYear: int,
+  ClassroomId: text,
+  NumStudent: int,
+  NumStudentMeasure: int,
+  IsNotified: int,
+  AvatarList: list(text),
+});
+export type MeasurementDashboard = Read<typeof MeasurementDashboard>;
+
+/** How many children have a comment, of a class or the whole school. */
+export const CommentStats = record({
+  NoComment: int,
+  Commented: int,
+  WaitApproval: int,
+  TotalStudent: int,
+});
+export type CommentStats = Read<typeof CommentStats>;
+
+export const CommentCriterionTotals = record({
+  DictionaryKey: int,
+  Commented: int,
+  TotalStudent: int,
+});
+export type CommentCriterionTotals = Read<typeof CommentCriterionTotals>;
+
+export const ClassCommentStats = record({
+  ClassroomId: text,
+  ClassName: text,
+  CoverClassroomImage: text,
+  NoComment: int,
+  Commented: int,
+  WaitApproval: int,
+  TotalStudent: int,
+});
+export type ClassCommentStats = Read<typeof ClassCommentStats>;
+
+const ClassPostEntry = record({ ClassName: text, AvatarUrl: text, NumPost: int });
+
+export const ClassPostStats = record({
+  ClassPosted: int,
+  ClassNotPosted: int,
+  ClassPostedList: list(ClassPostEntry),
+  ClassNotPostedList: list(ClassPostEntry),
+});
+export type ClassPostStats = Read<typeof ClassPostStats>;
+
+/** How many children cannot be recognised by their face yet. */
+export const FaceSetupStats = record({ TotalStudentNotSetupFace: int, TotalStudent: int });
+export type FaceSetupStats = Read<typeof FaceSetupStats>;
+
+export const TeacherCheckIn = record({
+  FaceAngleCountSet: int,
+  ArrivalTime: text,
+  DepartureTime: text,
+  AttendanceStatus: picklist(Object.values(AttendanceStatus)),
+});
+export type TeacherCheckIn = Read<typeof TeacherCheckIn>;
+
+const FeeMonth = record({
+  Month: int,
+  CountStudent: int,
+  CountPeriod: int,
+  TotalRemainingAmount: number,
+  TotalAmount: number,
+  Status: int,
+});
+export type FeeMonth = Read<typeof FeeMonth>;
+
+export const FeePeriodYear = record({ Year: int, DataFeePeriod: list(FeeMonth) });
+export type FeePeriodYear = Read<typeof FeePeriodYear>;
+
+export const TodayStudentMessage = record({
+  StudentMessageId: text,
+  StudentId: text,
+  StudentAvatar: text,
+  FullName: text,
+  NickName: text,
+  MessageContent: text,
+  Status: int,
+  Created: text,
+});
+export type TodayStudentMessage = Read<typeof TodayStudentMessage>;
+
+export const StudentBirthday = record({
+  StudentId: text,
+  FullName: text,
+  NickName: text,
+  StudentAvatar: text,
+  Age: int,
+});
+export type StudentBirthday = Read<typeof StudentBirthday>;
+
+export const ParentBirthday = record({
+  StudentFullName: text,
+  StudentNickName: text,
+  RelationshipName: text,
+  ParentAvatarUrl: text,
+  ParentAge: int,
+});
+export type ParentBirthday = Read<typeof ParentBirthday>;
+
+export const DishToday = record({ DishId: text, DishName: text });
+export type DishToday = Read<typeof DishToday>;

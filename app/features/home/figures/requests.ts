@@ -1,0 +1,172 @@
+import { at } from '../../../service/groups';
+import { list } from '../../../service/reply';
+import type { Service } from '../../../service/service';
+import { WHOLE_SCHOOL_ID } from '../../../session/records';
+import { formatDate } from '../../../text/dates';
+import { fetchAttendanceDashboard, fetchOverviewToday } from '../../attendance/requests';
+import { readOwnDay } from './own-day';
+import {
+  ClassCommentStats,
+  ClassPostStats,
+  CommentCriterionTotals,
+  CommentStats,
+  DishToday,
+  EvaluationDashboard,
+  FaceSetupStats,
+  FeedStats,
+  FeePeriodYear,
+  LeaveRequestStats,
+  MealDashboard,
+  MeasurementDashboard,
+  MedicineStats,
+  ParentBirthday,
+  ParentMessageStats,
+  StudentBirthday,
+  TeacherCheckIn,
+  TodayStudentMessage,
+} from './records';
+
+/** What figures are about. */
+export interface Scope {
+  schoolId: string | undefined;
+  /** Absent for the whole school. */
+  classroomId: string | undefined;
+  day: Date;
+}
+
+const TIME = 'yyyy-MM-ddTHH:mm:ss.SSS';
+const DAY = 'yyyy-MM-dd';
+const PATH = 'teacher-mobile';
+
+export function fetchAttendance(service: Service, scope: Scope, signal: AbortSignal) {
+  const { classroomId = WHOLE_SCHOOL_ID, day } = scope;
+  return fetchAttendanceDashboard(service, { classroomId, date: day }, signal);
+}
+
+export function fetchClassToday(service: Service, { classroomId }: Scope, signal: AbortSignal) {
+  return fetchOverviewToday(service, classroomId, signal);
+}
+
+export function fetchLeaveStats(service: Service, scope: Scope, signal: AbortSignal) {
+  const query = { filterDate: formatDate(scope.day, TIME), classroomId: scope.classroomId };
+  const options = { query, reply: LeaveRequestStats, signal };
+  return service.get('business', `${PATH}/StudentLeaveRequests/Dashboard/v2`, options);
+}
+
+export function fetchMessageStats(service: Service, scope: Scope, signal: AbortSignal) {
+  const query = { filterDate: formatDate(scope.day, TIME), classroomId: scope.classroomId };
+  const options = { query, reply: ParentMessageStats, signal };
+  return service.get('business', `${PATH}/StudentMessages/Dashboard`, options);
+}
+
+export function fetchMedicineStats(service: Service, scope: Scope, signal: AbortSignal) {
+  const query = { classroomId: scope.classroomId ?? WHOLE_SCHOOL_ID };
+  const options = { query, reply: MedicineStats, signal };
+  return service.get('business', `${PATH}/MedicineMessages/Home`, options);
+}
+
+/** How many instructions wait for somebody; absent when the service doesn't say. */
+export async function fetchMedicineCount(service: Service, scope: Scope, signal: AbortSignal) {
+  const query = { classroomId: scope.classroomId ?? WHOLE_SCHOOL_ID };
+  const options = { query, reply: MedicineStats, signal };
+  const { Total } = await service.get('business', `${PATH}/MedicineMessages/Dashboard`, options);
+  return Total;
+}
+
+export function fetchFeedStats(service: Service, scope: Scope, signal: AbortSignal) {
+  const query = { classroomId: scope.classroomId, tenanId: scope.schoolId };
+  return service.get('socialDashBoard', 'Posts/stats', { query, reply: FeedStats, signal });
+}
+
+export function fetchPostsByClass(service: Service, schoolId: string | undefined) {
+  const options = { query: { tenanId: schoolId }, reply: ClassPostStats };
+  return service.get('socialDashBoard', 'Posts/DashboardPost', options);
+}
+
+export function fetchComments(service: Service, scope: Scope, signal: AbortSignal) {
+  const { classroomId = WHOLE_SCHOOL_ID, day } = scope;
+  const query = { classroomId, selectedDate: formatDate(day, TIME) };
+  const options = { query, reply: CommentStats, signal };
+  return service.get('comment', `${PATH}/StudentComments/Total`, options);
+}
+
+export function fetchCommentsByCriterion(service: Service, scope: Scope, signal: AbortSignal) {
+  const query = { classroomId: scope.classroomId, selectedDate: formatDate(scope.day, TIME) };
+  const options = { query, reply: list(CommentCriterionTotals), signal };
+  return service.get('comment', `${PATH}/StudentComments/Total/V2`, options);
+}
+
+/** Always of today. */
+export function fetchCommentsByClass(service: Service) {
+  const options = { reply: list(ClassCommentStats) };
+  return service.get('comment', `${PATH}/StudentComments/Total/ByClass/Today`, options);
+}
+
+export function fetchMeals(service: Service, scope: Scope, signal: AbortSignal) {
+  const query = { classroomId: scope.classroomId, FilterDate: formatDate(scope.day, DAY) };
+  const options = { query, reply: MealDashboard, signal };
+  return service.get('business', `${PATH}/Meals/Dashboard`, options);
+}
+
+export function fetchEvaluation(service: Service, scope: Scope, signal: AbortSignal) {
+  const options = { query: monthOf(scope), reply: EvaluationDashboard, signal };
+  return service.get('business', `${PATH}/Evaluations/Dashboard`, options);
+}
+
+export function fetchMeasurement(service: Service, scope: Scope, signal: AbortSignal) {
+  const options = { query: monthOf(scope), reply: MeasurementDashboard, signal };
+  return service.get('business', `${PATH}/Measurements/Dashboard`, options);
+}
+
+function monthOf({ classroomId, day }: Scope) {
+  return { classroomId, month: day.getMonth() + 1, year: day.getFullYear() };
+}
+
+export function fetchFaceSetup(
+  service: Service,
+  { classroomId = WHOLE_SCHOOL_ID }: Scope,
+  signal: AbortSignal,
+) {
+  const path = at`teacher-mobile/AttendanceFaceConfigs/TotalStudentNotSetupFace/${classroomId}`;
+  return service.get('business', path, { reply: FaceSetupStats, signal });
+}
+
+/** Asks the teachers of the school to set up the faces that are missing. */
+export function remindOfFaceSetup(service: Service) {
+  return service.post('business', `${PATH}/AttendanceFaceConfigs/NotificationStudentNotSetupFace`);
+}
+
+export async function fetchOwnDay(service: Service, { day }: Scope, signal: AbortSignal) {
+  const path = `student-attendance/mobile/EmployeeAttendances/check/${formatDate(day, DAY)}`;
+  return readOwnDay(await service.get('business', path, { reply: TeacherCheckIn, signal }));
+}
+
+export function fetchFeePeriods(service: Service, _scope: Scope, signal: AbortSignal) {
+  const options = { reply: list(FeePeriodYear), signal };
+  return service.get('business', 'fee/mobile/FeePeriods', options);
+}
+
+export function fetchTodayMessages(service: Service, { classroomId }: Scope, signal: AbortSignal) {
+  const path = at`teacher-mobile/StudentMessages/Classroom/${classroomId}/Today`;
+  return service.get('business', path, { reply: list(TodayStudentMessage), signal });
+}
+
+export function fetchBirthdays(service: Service, { classroomId }: Scope, signal: AbortSignal) {
+  const path = at`teacher-mobile/Students/Classroom/${classroomId}/Birthday`;
+  return service.get('business', path, { reply: list(StudentBirthday), signal });
+}
+
+export function fetchParentBirthdays(
+  service: Service,
+  { classroomId }: Scope,
+  signal: AbortSignal,
+) {
+  const path = at`teacher-mobile/StudentFamilies/Classroom/${classroomId}/BirthdayToday`;
+  return service.get('business', path, { reply: list(ParentBirthday), signal });
+}
+
+export async function fetchDishes(service: Service, _scope: Scope, signal: AbortSignal) {
+  const options = { reply: list(DishToday), signal };
+  const dishes = await service.get('business', `${PATH}/Dishs/Today`, options);
+  return dishes.filter(({ DishName }) => DishName);
+}

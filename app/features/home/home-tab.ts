@@ -1,0 +1,105 @@
+import type { RefObject } from 'react';
+import type { App } from '../../app';
+import type { RouteName } from '../../shell/routes';
+import type { RouteArgs } from '../../shell/screen';
+import type { TabShell } from '../../shell/tab-shell';
+import { isSameDate } from '../../text/dates';
+import { openSideMenu } from '../account/menu/open-side-menu';
+import { Dashboard } from './dashboard';
+import type { Figure } from './figures/day-figures';
+import type { Feature } from './offers/feature';
+
+export interface TabArgs {
+  tabShell: TabShell;
+}
+
+/** One of the tabs from which everything else is reached, with its figures. */
+export abstract class HomeTab {
+  readonly dashboard: Dashboard;
+  readonly scroller: RefObject<HTMLDivElement | null> = { current: null };
+
+  constructor(
+    readonly app: App,
+    protected readonly shell: TabShell,
+  ) {
+    this.dashboard = new Dashboard(app, () => ({
+      classroomId: this.classroomId,
+      figures: this.shownFigures,
+    }));
+  }
+
+  /** What the page shows, and so what is read. */
+  protected abstract get shownFigures(): readonly Figure[];
+
+  get figures() {
+    return this.dashboard.figures;
+  }
+
+  get area() {
+    return this.shell.area;
+  }
+
+  start() {
+    this.dashboard.start();
+  }
+
+  refresh() {
+    return this.dashboard.refresh();
+  }
+
+  dispose() {
+    this.dashboard.dispose();
+  }
+
+  scrollToTop() {
+    this.scroller.current?.scrollTo({ top: 0, behavior: 'smooth' });
+  }
+
+  /** The class that is counted; nothing for the whole school. */
+  get classroomId() {
+    return this.area === 'branch' ? undefined : this.app.session.classroom.ClassroomId;
+  }
+
+  /** Tells a teacher without a class why nothing opens. */
+  checkClass(): boolean {
+    const { session, toasts } = this.app;
+    if (session.classes.length > 0) return true;
+    const text =
+      'Cô chưa phụ trách lớp nào. Vui lòng liên hệ Quản lý để phân công nuôi dạy và sử dụng các tính năng nhé!';
+    toasts.show('warning', text);
+    return false;
+  }
+
+  /** Opens a page over the tabs. Their figures may be others when it closes. */
+  async open(name: RouteName, args?: RouteArgs) {
+    await this.app.navigator.open(name, args);
+    if (this.app.session.isLoggedIn) this.shell.refresh();
+  }
+
+  /** Opens what a card tells of; on the day that it tells of, where that is not today. */
+  openCard(name: RouteName, args?: RouteArgs) {
+    const { day } = this.dashboard;
+    void this.open(name, isSameDate(day, new Date()) ? args : { argumentDate: day, ...args });
+  }
+
+  openFeature({ opens, logged }: Feature) {
+    if (logged) this.app.analytics.log('Khác', 'Tính năng', logged);
+    if (opens === 'newsfeed') return this.openNewsfeed();
+    if (opens !== 'fees') return void this.open(opens);
+    this.shell.select(0);
+    this.app.events.fire('showFees');
+  }
+
+  openNewsfeed() {
+    this.shell.select(1);
+  }
+
+  openMenu() {
+    void openSideMenu(this.app, this.shell);
+  }
+
+  openNotifications() {
+    const area = this.area === 'branch' ? 'facility-management' : 'teacher-new';
+    void this.open(`/${area}/managementNotification`);
+  }
+}

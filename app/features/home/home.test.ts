@@ -1,0 +1,234 @@
+import { subDays } from 'date-fns';
+import { describe, expect, test, vi } from 'vitest';
+import type { SampleOptions } from '../../../sample-school';
+import { EAttendanceMethod } from '../../session/records';
+import { syncSession } from '../../shell/area';
+import { TabShell } from '../../shell/tab-shell';
+import { testApp } from '../../test-app';
+import { AttendanceStatus } from '../attendance/records';
+import { BranchHome } from './branch/branch-home';
+import { ClassicHome } from './classic/classic-home';
+import { FeaturesTab } from './features/features-tab';
+import type { Figure } from './figures/day-figures';
+import { NewerHome } from './newer/newer-home';
+import type { Feature } from './offers/feature';
+
+const homes = { classic: ClassicHome, newer: NewerHome, branch: BranchHome };
+const layer = { id: 1, open: true, close() {}, remove() {} };
+
+async function openHome<Area extends keyof typeof homes>(
+  area: Area,
+  userName: string,
+  sample: SampleOptions = {},
+) {
+  const started = testApp({ children: 60, ...sample });
+  started.signIn(userName);
+  const { app } = started;
+  await syncSession(app);
+  const shell = new TabShell(app, area, layer);
+  const home = new homes[area](app, shell) as InstanceType<(typeof homes)[Area]>;
+  const open = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);
+  const { dashboard, figures } = home;
+  const names = Object.keys(figures) as Figure[];
+  const known = () => names.filter((name) => figures[name].value !== undefined);
+  return { ...started, shell, home, dashboard, figures, open, names, known };
+}
+
+const settled = (check: () => void) => vi.waitFor(check, { timeout: 3000 });
+
+describe('the figures', () => {
+  test.each([
+    ['classic', 'teacher'],
+    ['classic', 'attendance'],
+    ['classic', 'noclass'],
+    ['newer', 'newer'],
+    ['branch', 'manager'],
+    ['branch', 'media'],
+  ] as const)('of the %s home of %s all arrive', async (area, userName) => {
+    const { home, dashboard, figures, names, known } = await openHome(area, userName);
+    const shown = names.filter((name) => dashboard.shows(name));
+    home.start();
+    await settled(() => expect(known()).toEqual(shown));
+    expect(names.filter((name) => figures[name].failed)).toEqual([]);
+  });
+
+  test('come one by one: a slow and a failed one hold nobody up', async () => {
+    const { school, home, dashboard, figures, known } = await openHome('newer', 'newer');
+    school.faults.add({ path: 'StudentAttendances/Dashboard', delay: 400 });
+    school.faults.add({ path: 'StudentLeaveRequests', status: 500 });
+    school.faults.add({ path: 'MedicineMessages', status: 500 });
+    home.start();
+    await settled(() => expect(known()).toHaveLength(8));
+    expect(figures.attendance.loading).toBe(true);
+    expect(figures.leave.failed).toBe(true);
+
+    dashboard.retry();
+    await settled(() => expect(known()).toHaveLength(11));
+  });
+
+  test('are never those of the class before', async () => {
+    const { app, school, home, figures } = await openHome('newer', 'newer', { children: 61 });
+    home.start();
+    await settled(() => expect(figures.attendance.value?.TotalStudent).toBe(31));
+
+    // The answer for the first class comes after the second one was chosen.
+    school.faults.add({ path: 'StudentAttendances/Dashboard', delay: 50 });
+    void home.refresh();
+    app.session.selectClass(app.session.classes[1] ?? {});
+    expect(figures.attendance.value).toBeUndefined();
+    await settled(() => expect(figures.attendance.value?.TotalStudent).toBe(30));
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(figures.attendance.value?.TotalStudent).toBe(30);
+  });
+
+  test('are read again when a page that was opened from here closes', async () => {
+    const { school, shell } = await openHome('newer', 'newer');
+    shell.start();
+    const home = await vi.waitFor(() => {
+      const tab = shell.pages[0]?.controller as NewerHome | undefined;
+      expect(tab?.figures.leave.value).toBeDefined();
+      return tab as NewerHome;
+    });
+    school.faults.add({ path: 'StudentLeaveRequests', body: { RequestTotal: 99 } });
+    home.openLeave();
+    await settled(() => expect(home.figures.leave.value?.RequestTotal).toBe(99));
+  });
+});
+
+test('nothing is asked for after the sign-out', async () => {
+  const { app, home, known } = await openHome('newer', 'newer');
+  home.start();
+  await settled(() => expect(known()).toHaveLength(11));
+  const get = vi.spyOn(app.service, 'get');
+  await app.signOut();
+  expect(get).not.toHaveBeenCalled();
+});
+
+test('a chosen day is counted until the next morning', async () => {
+  let now = new Date('2026-12-28T15:00');
+  vi.useFakeTimers({ now, toFake: ['Date'] });
+  const { home, dashboard, figures } = await openHome('newer', 'newer', { now: () => now });
+  home.start();
+  await dashboard.chooseDay(new Date('2026-12-25T15:00'));
+  expect(figures.attendance.value?.TotalWentHome).toBeGreaterThan(0);
+  await home.refresh();
+  expect(dashboard.day.getDate()).toBe(25);
+
+  now = new Date('2026-12-29T07:00');
+  vi.setSystemTime(now);
+  await home.refresh();
+  expect(dashboard.day).toEqual(now);
+  vi.useRealTimers();
+});
+
+test('missing faces are told of once a day, and never when there are none', async () => {
+  const { app, school, home, dashboard, figures } = await openHome('branch', 'manager');
+  const path = 'TotalStudentNotSetupFace';
+  school.faults.add({ path, body: { TotalStudentNotSetupFace: 0, TotalStudent: 60 } });
+  home.start();
+  expect(dashboard.mayRemind).toBe(true);
+  await settled(() => expect(figures.faceSetup.value?.TotalStudentNotSetupFace).toBe(0));
+
+  void home.refresh();
+  expect(dashboard.mayRemind).toBe(false);
+  await settled(() => expect(figures.faceSetup.value?.TotalStudentNotSetupFace).toBeGreaterThan(0));
+
+  // While it shows, it follows what the user does about it.
+  school.faults.add({ path, body: { TotalStudentNotSetupFace: 1, TotalStudent: 60 } });
+  await home.refresh();
+  expect(figures.faceSetup.value?.TotalStudentNotSetupFace).toBe(1);
+
+  figures.faceSetup.clear();
+  await home.refresh();
+  expect(figures.faceSetup.value).toBeUndefined();
+  app.storage.remove('cacheIsShowOneTimePerDay');
+  await home.refresh();
+  expect(figures.faceSetup.value).toBeDefined();
+});
+
+describe('a card opens', () => {
+  const argumentDate = expect.any(Date);
+  const { attended, goneHome, absent } = AttendanceStatus;
+
+  test.each<[string, (home: NewerHome) => unknown, string, object]>([
+    ['attendance', (home) => home.openAttendance(), '/teacher-new/attendance', { argumentDate }],
+    ['messages', (home) => home.openMessages(), '/teacher-new/managementMessage', { argumentDate }],
+    [
+      'comments of a kind',
+      (home) => home.openComments(2),
+      '/comment',
+      { argumentDate, argumentCommentCriteria: 2 },
+    ],
+    [
+      'the measuring of the month',
+      (home) => home.openMeasurement(home.figures.measurement.value),
+      '/list-measurement-page',
+      { measurementPeriod: expect.objectContaining({ MeasurementPeriodName: 'Cân đo tháng 12' }) },
+    ],
+    [
+      'the clock',
+      (home) => home.ownTime.clockIn(),
+      '/teacher-new/timeKeepingByFaceRecognize',
+      { argumentAttendanceFor: attended },
+    ],
+  ])('%s of the class', async (_, tap, route, args) => {
+    const { home, figures, open } = await openHome('newer', 'newer', {
+      now: () => new Date('2024-12-27T15:00'),
+    });
+    await home.dashboard.chooseDay(new Date('2024-12-27T15:00'));
+    tap(home);
+    expect(open).toHaveBeenCalledWith(route, expect.objectContaining(args));
+    expect(figures.measurement.failed).toBe(false);
+  });
+
+  test('the camera where attendance is taken by face', async () => {
+    const { app, home, open } = await openHome('newer', 'newer');
+    const AttendanceSetup = EAttendanceMethod.faceRecognize;
+    app.storage.write('cacheDbOption', { AttendanceSetup });
+    home.openAttendance(goneHome);
+    expect(open).toHaveBeenCalledWith('/teacher-new/attendanceByFaceRecognize', {
+      argumentAttendanceFor: goneHome,
+      argumentClassroom: app.session.classroom,
+      argumentDate: home.dashboard.day,
+      argumentFromDashboard: true,
+    });
+  });
+
+  test('the children in a state, of the whole school, on another day than today', async () => {
+    const { home, open } = await openHome('branch', 'manager');
+    const route = '/facility-management/attendance';
+    home.openAttendance(absent);
+    expect(open).toHaveBeenLastCalledWith(route, { argumentStatus: absent });
+
+    const argumentDate = subDays(new Date(), 1);
+    await home.dashboard.chooseDay(argumentDate);
+    home.openAttendance(absent);
+    expect(open).toHaveBeenLastCalledWith(route, { argumentStatus: absent, argumentDate });
+  });
+});
+
+describe('a feature', () => {
+  const feature = (opens: Feature['opens']) =>
+    ({ title: 'other', icon: 'ic_list', opens }) as const;
+
+  test('of the newer area needs a class', async () => {
+    const { app, shell, open } = await openHome('newer', 'noclass');
+    const tab = new FeaturesTab(app, shell);
+    tab.openFeature(feature('newsfeed'));
+    tab.openFeature(feature('/comment'));
+    expect(app.toasts.toast?.text).toMatch('Cô chưa phụ trách lớp nào.');
+    expect([open.mock.calls, shell.current]).toEqual([[], 0]);
+  });
+
+  test('can be what another tab shows', async () => {
+    const { app, home, shell } = await openHome('branch', 'manager');
+    home.start();
+    const tab = new FeaturesTab(app, shell);
+    tab.openFeature(feature('newsfeed'));
+    expect(shell.current).toBe(1);
+    tab.openFeature(feature('fees'));
+    await settled(() => expect(home.feeTabSelected).toBe(true));
+    expect(shell.current).toBe(0);
+    await settled(() => expect(shell.pages[0]?.opened).toBeDefined());
+  });
+});

@@ -1,0 +1,65 @@
+import { observer } from 'mobx-react-lite';
+import { defineScreen } from '../../../shell/screen';
+import { t } from '../../../text/translate';
+import { Button } from '../../../ui/basics/button';
+import { EmptyState } from '../../../ui/basics/empty-state';
+import { FaceSetupCard } from '../cards/face-setup-card';
+import { OwnDayCard } from '../cards/own-day-card';
+import { HomeFrame } from '../frames/home-frame';
+import type { TabArgs } from '../home-tab';
+import { CriteriaCard } from './criteria-card';
+import { NewerHome } from './newer-home';
+import styles from './newer-home-page.module.css';
+import { OverviewTiles } from './overview-tiles';
+import { PostsCard } from './posts-card';
+import { Shortcuts } from './shortcuts';
+import { MealsCard, MonthlyTasks, WentHomeCard } from './task-cards';
+
+const NewerHomePage = observer(({ controller: home }: { controller: NewerHome }) => {
+  const { classKind, dashboard } = home;
+  return (
+    <HomeFrame
+      home={home}
+      title={home.className}
+      day={home.dayText}
+      badge={
+        classKind && (
+          <span className={styles.kind} data-kind={classKind}>
+            {t(classKind)}
+          </span>
+        )
+      }
+    >
+      <Shortcuts home={home} />
+      {dashboard.shows('ownDay') && <OwnDayCard own={home.ownTime} />}
+      <FaceSetupCard home={home}>
+        <Button look="text" iconAfter="ic_next_new" onClick={() => home.openFaceSetup()}>
+          {t('Thiết lập ngay')}
+        </Button>
+      </FaceSetupCard>
+      {home.hasClass ? (
+        <>
+          <OverviewTiles home={home} />
+          <PostsCard home={home} />
+          <MealsCard home={home} />
+          <CriteriaCard home={home} />
+          <WentHomeCard home={home} />
+          <MonthlyTasks home={home} />
+        </>
+      ) : (
+        <EmptyState
+          picture="ic_dashboard_not_assignment_teacher_new"
+          message={
+            'Cô chưa phụ trách lớp nào.\nVui lòng liên hệ Quản lý để phân công nuôi dạy \nvà sử dụng các tính năng nhé!'
+          }
+        />
+      )}
+    </HomeFrame>
+  );
+});
+
+export const screen = defineScreen(
+  (app, { tabShell }: TabArgs) => new NewerHome(app, tabShell),
+  NewerHomePage,
+  { staleAfter: 0 },
+);

@@ -1,0 +1,108 @@
+import { EAttendanceMethod } from '../../../session/records';
+import { isMainClass } from '../../../session/session';
+import { formatDate, weekdayLabel } from '../../../text/dates';
+import { withClassTitle } from '../../../text/names';
+import { AttendanceStatus, type Direction } from '../../attendance/records';
+import { DayHome } from '../day-home';
+import type { EvaluationDashboard, MeasurementDashboard } from '../figures/records';
+import { appliesToSubClasses, newerFigures } from '../offers/newer';
+
+/** The day of the teacher's class. */
+export class NewerHome extends DayHome {
+  protected get shownFigures() {
+    return newerFigures(this.app.session);
+  }
+
+  get hasClass() {
+    return this.app.session.classes.length > 0;
+  }
+
+  get className() {
+    return withClassTitle(this.app.session.classroom.ClassName);
+  }
+
+  get dayText() {
+    const { day } = this.dashboard;
+    return `${weekdayLabel(day)}, ${formatDate(day)}`;
+  }
+
+  /** Those who teach classes of both kinds see which one it is. */
+  get classKind(): 'main_class' | 'sub_class' | undefined {
+    const { classes, classroom } = this.app.session;
+    if (new Set(classes.map(isMainClass)).size < 2) return undefined;
+    return isMainClass(classroom) ? 'main_class' : 'sub_class';
+  }
+
+  get mayTakeAttendance() {
+    const { session } = this.app;
+    return isMainClass(session.classroom) || appliesToSubClasses(session, 'StudentAttendance');
+  }
+
+  takeAttendance() {
+    this.#log('Công việc', 'Điểm danh');
+    if (this.checkClass()) this.openCard('/teacher-new/attendance');
+  }
+
+  postPhotos() {
+    this.#log('Công việc', 'Đăng ảnh');
+    this.openNewsfeed();
+    this.app.host.call('openCreatePostViewController');
+  }
+
+  /** Where attendance is taken by face, its camera opens at once. */
+  openAttendance(argumentAttendanceFor: Direction = AttendanceStatus.attended) {
+    const { session } = this.app;
+    if (session.attendanceMethod !== EAttendanceMethod.faceRecognize) {
+      return this.openCard('/teacher-new/attendance');
+    }
+    void this.open('/teacher-new/attendanceByFaceRecognize', {
+      argumentAttendanceFor,
+      argumentClassroom: session.classroom,
+      argumentDate: this.dashboard.day,
+      argumentFromDashboard: true,
+    });
+  }
+
+  openLeave() {
+    this.#log('Tương tác', 'Xem đơn xin nghỉ');
+    this.openCard('/teacher-new/managementAbsent');
+  }
+
+  openMedicine() {
+    this.#log('Tương tác', 'Xem dặn thuốc');
+    this.openCard('/medicine');
+  }
+
+  openMessages() {
+    this.#log('Tương tác', 'Xem tin nhắn');
+    this.openCard('/teacher-new/managementMessage');
+  }
+
+  openMeals() {
+    this.#log('Công việc', 'Xem ảnh bữa ăn');
+    this.openCard('/teacher-new/menuMeal');
+  }
+
+  openComments(argumentCommentCriteria: number) {
+    this.app.analytics.log('Nuôi dạy trẻ', 'Nhận xét', 'Lọc theo tiêu chí');
+    this.openCard('/comment', { argumentCommentCriteria });
+  }
+
+  openEvaluation(evaluation: EvaluationDashboard | undefined) {
+    this.#log('Công việc', 'Đánh giá');
+    if (evaluation) this.openCard('/teacher-new/classAcademicAssessment', evaluation);
+  }
+
+  openMeasurement(measurementPeriod: MeasurementDashboard | undefined) {
+    this.#log('Công việc', 'Cân đo');
+    if (measurementPeriod) this.openCard('/list-measurement-page', { measurementPeriod });
+  }
+
+  openFaceSetup() {
+    void this.open('/teacher-new/faceRecognizerSetting');
+  }
+
+  #log(feature: string, action: string) {
+    this.app.analytics.log('Tổng quan', feature, action);
+  }
+}

@@ -1,0 +1,20 @@
+import type { RouteName } from '../../../shell/routes';
+import type { TextKey } from '../../../text/translate';
+import type { IconName } from '../../../ui/basics/icons';
+
+/** A tile that leads to a part of the app. */
+export interface Feature {
+  title: TextKey;
+  icon: IconName;
+  /** A page, or what a tab shows. */
+  opens: RouteName | 'newsfeed' | 'fees';
+  /** The figure that tells how much waits there for the user. */
+  badge?: 'medicineCount';
+  /** The name of the tap in the usage figures, where it has one. */
+  logged?: string;
+}
+
+export interface FeatureSection {
+  title: TextKey;
+  features: readonly Feature[];
+}

@@ -1,0 +1,50 @@
+import './ui/base.css';
+import { autorun, configure } from 'mobx';
+import { createRoot } from 'react-dom/client';
+import { App } from './app';
+import { debugAnalytics } from './platform/analytics';
+import { browserDevice } from './platform/device';
+import { pageHost } from './platform/host';
+import { browserPasswordStore } from './platform/password-store';
+import { readPageSettings } from './platform/settings';
+import { browserStorage } from './platform/storage';
+import { appModes } from './session/roles';
+import { followHistory } from './shell/history';
+import { answerHost } from './shell/host-calls';
+import { Lifecycle } from './shell/lifecycle';
+import { Root } from './shell/root';
+
+configure({ enforceActions: 'never' });
+
+const app = new App({
+  settings: readPageSettings(),
+  storage: browserStorage(),
+  passwords: browserPasswordStore(),
+  host: pageHost(),
+  device: browserDevice(),
+  analytics: debugAnalytics,
+});
+
+autorun(() => {
+  document.documentElement.dataset.area = appModes[app.mode].area;
+});
+answerHost(app);
+const versions = () => import('./features/account/prompts/new-version');
+const agreements = () => import('./features/account/prompts/agreements');
+app.events.on('homeOpened', async () => (await agreements()).checkAgreements(app));
+new Lifecycle(app, {
+  onStart: async () => void (await versions()).checkVersion(app),
+  onReturn: async () => void (await versions()).checkVersionDaily(app),
+}).start();
+followHistory(app.layers);
+
+const root = document.getElementById('root');
+if (root) createRoot(root).render(<Root app={app} />);
+
+// What the next taps need, once the first page has had the line for itself; the help on lost
+// connections can't be fetched any more when it is wanted.
+setTimeout(() => {
+  void import('./ui/overlays/sheet-view');
+  void import('./ui/overlays/dialog-view');
+  void import('./features/account/information/network-help');
+}, 5000);

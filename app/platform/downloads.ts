@@ -1,0 +1,46 @@
+export interface Downloads {
+  /** Puts a picture among the device's own; fails when it did not get there. */
+  savePicture(address: string, fileName: string): Promise<void>;
+}
+
+/** The host's downloader. It answers with a text, or with nothing when it failed. */
+interface Downloader {
+  postMessage(message: string): void;
+  onmessage: ((event: { data: unknown }) => void) | null;
+}
+
+declare global {
+  interface Window {
+    rk_downloader?: Downloader;
+  }
+}
+
+const PATIENCE = 60_000;
+
+export function pageDownloads(downloader = window.rk_downloader): Downloads {
+  return { savePicture: downloader ? (...file) => handOver(downloader, ...file) : saveFromPage };
+}
+
+function handOver(downloader: Downloader, address: string, fileName: string): Promise<void> {
+  const { href: url } = new URL(address, location.href);
+  const options = { headers: null, ignoreSSL: null, connectTimeout: null, useWorkManager: true };
+  return new Promise((saved, failed) => {
+    const giveUp = () => failed(new Error('The host did not save the picture'));
+    setTimeout(giveUp, PATIENCE);
+    downloader.onmessage = ({ data }) => (data ? saved() : giveUp());
+    downloader.postMessage(
+      JSON.stringify({ method: 'downloadFile', arguments: { url, fileName, ...options } }),
+    );
+  });
+}
+
+async function saveFromPage(address: string, fileName: string) {
+  const response = await fetch(address, { signal: AbortSignal.timeout(PATIENCE) });
+  if (!response.ok) throw new Error(`No picture at ${address}`);
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(await response.blob());
+  link.download = fileName;
+  link.click();
+  // The browser still reads it after the click.
+  setTimeout(() => URL.revokeObjectURL(link.href), PATIENCE);
+}

@@ -1,0 +1,41 @@
+/** Where the password of the last sign-in is remembered: never with the app's other values. */
+export interface PasswordStore {
+  read(userName: string): Promise<string>;
+  /** An empty password forgets the one before. */
+  write(userName: string, password: string): Promise<void>;
+}
+
+/**
+ * The browser's own password manager, where it lets pages ask it; else the password is remembered
+ * until the page is closed.
+ */
+export function browserPasswordStore(): PasswordStore {
+  let remembered: string | undefined;
+  const manager = 'PasswordCredential' in window ? navigator.credentials : undefined;
+  return {
+    async read(userName) {
+      if (remembered === undefined && manager) {
+        const options = { password: true, mediation: 'silent' } as CredentialRequestOptions;
+        const found = await manager.get(options).catch(() => null);
+        // It may have kept only the one of a colleague.
+        if (found?.id === userName && 'password' in found) remembered ??= String(found.password);
+      }
+      return remembered ?? '';
+    },
+    async write(userName, password) {
+      remembered = password;
+      if (!manager) return;
+      if (!password) return void (await manager.preventSilentAccess());
+      const data = { id: userName, password };
+      const credential: Credential = Reflect.construct(window.PasswordCredential, [data]);
+      // The browser may ask the user first; nothing waits for the answer.
+      manager.store(credential).catch(() => undefined);
+    },
+  };
+}
+
+declare global {
+  interface Window {
+    PasswordCredential: new (data: { id: string; password: string }) => Credential;
+  }
+}

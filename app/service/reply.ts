@@ -1,0 +1,60 @@
+/**
+ * How replies are read. They are outside input: a field that is missing or of another kind is
+ * absent, and an odd row is left out of its list. Only a reply of another shape altogether fails.
+ */
+import {
+  type BaseIssue,
+  type BaseSchema,
+  boolean,
+  check,
+  fallback,
+  type InferOutput,
+  integer,
+  number as numberSchema,
+  object,
+  optional,
+  pipe,
+  safeParse,
+  string,
+  transform,
+  unknown,
+} from 'valibot';
+
+export type Schema<Value> = BaseSchema<unknown, Value, BaseIssue<unknown>>;
+export type Read<S extends Schema<unknown>> = InferOutput<S>;
+
+export const text = string();
+export const number = numberSchema();
+export const int = pipe(numberSchema(), integer());
+export const bool = boolean();
+export const anything = unknown();
+
+type Fields = Record<string, Schema<unknown>>;
+
+/** An object whose fields may all be absent. */
+export function record<F extends Fields>(
+  fields: F,
+): Schema<{ [Name in keyof F]?: InferOutput<F[Name]> }> {
+  const entries = Object.fromEntries(
+    Object.entries(fields).map(([name, field]) => [name, fallback(optional(field), undefined)]),
+  );
+  return pipe(
+    unknown(),
+    check((input) => typeof input === 'object' && input !== null && !Array.isArray(input)),
+    object(entries),
+  ) as Schema<{ [Name in keyof F]?: InferOutput<F[Name]> }>;
+}
+
+/** A list without the rows that cannot be read. No list is an empty one; a single row is one. */
+export function list<Row>(row: Schema<Row>): Schema<Row[]> {
+  return pipe(
+    unknown(),
+    check((input) => input === undefined || input === null || typeof input === 'object'),
+    transform((input) =>
+      (Array.isArray(input) ? input : [input]).flatMap((item) => {
+        const read = safeParse(row, item ?? undefined);
+        return item !== null && item !== undefined && read.success ? [read.output] : [];
+      }),
+    ),
+  );
+}

@@ -1,0 +1,22 @@
+import { expect, test, vi } from 'vitest';
+import { logExchange } from './request-log';
+
+test('the log shows the exchange, but no password, token or code', () => {
+  const print = vi.spyOn(console, 'debug').mockImplementation(() => {});
+  logExchange({
+    method: 'POST',
+    address: '/apis/platform/auth/accounts/login',
+    headers: { Authorization: 'secret-1', TenantId: 'school-1' },
+    body: { UserName: 'teacher', Password: 'secret-2', Code: 'secret-3', VerifyOTP: 'secret-4' },
+    status: 200,
+    reply: {
+      Token: 'secret-5',
+      RefreshToken: 'secret-6',
+      User: { FullName: 'Lan' },
+      Data: '{"VerifyTavoid":{"AccessToken":"secret-7"}}',
+    },
+  });
+  const printed = print.mock.calls.flat().join('\n');
+  expect(printed).toContain('"FullName": "Lan"');
+  expect(printed).not.toContain('secret');
+});

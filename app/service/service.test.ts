@@ -1,0 +1,76 @@
+import { describe, expect, test, vi } from 'vitest';
+import { at } from './groups';
+import { int, list, record, text } from './reply';
+import { type Exchange, Service } from './service';
+
+const Child = record({ Name: text, Age: int });
+
+function serviceThatAnswers(answer: Response | Error, watch?: (exchange: Exchange) => void) {
+  const fetch = vi.fn(async (_address: string | URL | Request, _init?: RequestInit) => {
+    if (answer instanceof Error) throw answer;
+    return answer;
+  });
+  const caller = { token: 'secret', tenantId: 'school-1', renew: async () => false };
+  return { service: new Service({ caller, fetch, watch }), fetch };
+}
+
+describe('what a request says', () => {
+  test.each([
+    { group: 'business', address: '/apis/g1/kids/x?day=1', token: 'secret' },
+    { group: 'notification', address: '/apis/platform/notification/x?day=1', token: 'secret' },
+    { group: 'auth', address: '/apis/platform/auth/x?day=1', token: undefined },
+  ] as const)('in the group $group', async ({ group, address, token }) => {
+    const { service, fetch } = serviceThatAnswers(Response.json({}));
+    await service.get(group, 'x', { query: { day: 1, child: undefined } });
+    const [sentTo, init] = fetch.mock.calls[0] ?? [];
+    expect(sentTo).toBe(address);
+    expect(init?.headers).toEqual({
+      'Content-Type': 'application/json',
+      'x-tavo-version': 'ios-10.4',
+      TenantId: 'school-1',
+      ...(token && { Authorization: token }),
+    });
+  });
+
+  test('an empty identifier in a path is refused before anything is sent', () => {
+    expect(at`Students/${'a/b'}/Notes`).toBe('Students/a%2Fb/Notes');
+    expect(() => at`Students/${''}/Notes`).toThrow();
+  });
+});
+
+describe('what a reply may be', () => {
+  test('odd fields are absent and odd rows left out', async () => {
+    const rows = [{ Name: 'An', Age: 4 }, { Name: 7, Age: '4' }, 'rubbish', null];
+    const { service } = serviceThatAnswers(Response.json(rows));
+    const children = await service.get('business', 'x', { reply: list(Child) });
+    expect(children).toEqual([{ Name: 'An', Age: 4 }, {}]);
+  });
+
+  test.each([
+    ['no connection', new TypeError('Failed to fetch'), { kind: 'unreachable' }],
+    ['no answer in time', new DOMException('', 'TimeoutError'), { kind: 'unreachable' }],
+    ['half an answer', new Response('[{"Name":"An'), { kind: 'unreadable', status: 0 }],
+    ['a web page', new Response('<html>'), { kind: 'unreadable' }],
+    ['a text for a list', Response.json('nobody'), { kind: 'unreadable', status: 200 }],
+    ['done without content', new Response(null, { status: 204 }), { kind: 'refused', status: 204 }],
+    [
+      'a refusal in words',
+      Response.json({ Error: '12', Message: 'Sai lớp' }, { status: 422 }),
+      { kind: 'refused', response: { Error: '12', Message: 'Sai lớp' } },
+    ],
+    [
+      'a refusal as a page',
+      new Response('<html>', { status: 500 }),
+      { kind: 'refused', status: 500, body: '<html>' },
+    ],
+  ])('%s is a clear error', async (_what, answer, error) => {
+    const { service } = serviceThatAnswers(answer);
+    const reply = service.get('business', 'x', { reply: list(Child) });
+    await expect(reply).rejects.toMatchObject(error);
+  });
+
+  test('a cancelled request stays a cancelled one', async () => {
+    const { service } = serviceThatAnswers(new DOMException('', 'AbortError'));
+    await expect(service.get('business', 'x')).rejects.toMatchObject({ name: 'AbortError' });
+  });
+});

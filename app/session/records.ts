@@ -1,0 +1,158 @@
+import { nonNullish, picklist, pipe, transform, unknown } from 'valibot';
+import {
+  anything,
+  bool,
+  int,
+  list,
+  number,
+  type Read,
+  record,
+  type Schema,
+  text,
+} from '../service/reply';
+
+export const EmployeeRoleKind = {
+  admin: 1,
+  principal: 2,
+  teacher: 3,
+  medicalStaff: 4,
+  nutritionOfficer: 5,
+  attendanceOfficer: 6,
+  mediaStaff: 8,
+} as const;
+export type EmployeeRoleKind = (typeof EmployeeRoleKind)[keyof typeof EmployeeRoleKind];
+
+export const EmployeeRole = record({
+  RoleId: text,
+  RoleName: text,
+  Description: text,
+  IsSystem: bool,
+  DictionaryKey: picklist(Object.values(EmployeeRoleKind)),
+});
+export type EmployeeRole = Read<typeof EmployeeRole>;
+
+export const EClassType = { mainClass: 1, subClass: 2 } as const;
+
+export const Classroom = record({
+  ClassroomId: text,
+  ClassName: text,
+  IsSelected: bool,
+  /** Absent counts as a main class. */
+  ClassType: int,
+});
+export type Classroom = Read<typeof Classroom>;
+
+/** Stands for all classes of the school. */
+export const WHOLE_SCHOOL_ID = '00000000-0000-0000-0000-000000000000';
+export const wholeSchool: Classroom = { ClassroomId: WHOLE_SCHOOL_ID, ClassName: 'Toàn trường' };
+
+/** The signed-in member of staff. */
+export const Employee = record({
+  EmployeeId: text,
+  EmployeeAvatar: text,
+  FirstName: text,
+  LastName: text,
+  FullName: text,
+  Gender: number,
+  DateOfBirth: text,
+  PhoneNumber: text,
+  Email: text,
+  Status: number,
+  RoleId: text,
+  ClassroomTeachingAssignment: list(Classroom),
+  Role: EmployeeRole,
+});
+export type Employee = Read<typeof Employee>;
+
+export const LoginUser = record({
+  UserName: text,
+  FullName: text,
+  TavoId: text,
+  UserId: text,
+  TenantId: text,
+  TenantName: text,
+  Roles: list(EmployeeRole),
+});
+export type LoginUser = Read<typeof LoginUser>;
+
+export const LoginResult = record({
+  Token: text,
+  RefreshToken: text,
+  /** In seconds. */
+  TokenTimeout: int,
+  User: LoginUser,
+  Permission: anything,
+  /** Opens the newer teacher area. */
+  AbTesting: bool,
+});
+export type LoginResult = Read<typeof LoginResult>;
+
+export interface LoginRequest {
+  UserName: string;
+  Password: string;
+  DeviceId: string | null;
+}
+
+/** A school at which the user works. */
+export const TenantItem = record({
+  TenantId: text,
+  TenantName: text,
+  Address: text,
+  Image: text,
+});
+export type TenantItem = Read<typeof TenantItem>;
+
+export const TokenRefreshResult = record({
+  AccessToken: text,
+  RefreshToken: text,
+  TokenTimeout: int,
+});
+export type TokenRefreshResult = Read<typeof TokenRefreshResult>;
+
+export const EAttendanceMethod = { faceRecognize: 1, captureImage: 2, noUseImage: 3 } as const;
+export type EAttendanceMethod = (typeof EAttendanceMethod)[keyof typeof EAttendanceMethod];
+
+/** A value that is no list stands for Monday to Saturday. */
+const learningDays = pipe(
+  nonNullish(unknown()),
+  transform((days) => (Array.isArray(days) ? days.filter(Number.isInteger) : [1, 2, 3, 4, 5, 6])),
+) as Schema<number[]>;
+
+/** What the school has decided about the app. */
+export const SchoolOption = record({
+  LearningSatuday: bool,
+  IsCommentApprovalRequired: bool,
+  IsPostApprovalRequired: bool,
+  IsEvaluationApprovalRequired: bool,
+  /** 1 Monday … 6 Saturday, 0 or 7 Sunday. */
+  LearningTime: learningDays,
+  AttendanceSetup: picklist(Object.values(EAttendanceMethod)),
+  IsAutoNotificationAttendance: bool,
+  LinkPolicyAttachment: text,
+  AllowTeacherAttendanceWholeSchool: bool,
+  EmployeeAttendanceMethod: text,
+  EmployeeAttendanceArrivalTimeDefault: text,
+  EmployeeAttendanceDepartureTimeDefault: text,
+  IsTagWarning: bool,
+  PostLoadOrder: number,
+  ExtraClassrooomConfig: list(
+    record({ SubsystemCode: text, ParentSubsystemCode: text, IsApply: bool, IsSystem: bool }),
+  ),
+});
+export type SchoolOption = Read<typeof SchoolOption>;
+
+export const Holiday = record({
+  HolidayId: text,
+  HolidayName: text,
+  FromDate: text,
+  ToDate: text,
+  Description: text,
+});
+export type Holiday = Read<typeof Holiday>;
+
+export const CommentCriterion = record({
+  CommentCriteriaId: text,
+  CommentCriteriaName: text,
+  DictionaryKey: int,
+});
+export type CommentCriterion = Read<typeof CommentCriterion>;

@@ -1,0 +1,99 @@
+import type { Host } from '../platform/host';
+import type { PasswordStore } from '../platform/password-store';
+import { ServiceError } from '../service/error';
+import type { Service } from '../service/service';
+import { type LoginRequest, LoginResult, TokenRefreshResult } from './records';
+import type { Session } from './session';
+
+interface RenewalParts {
+  service: () => Service;
+  session: Session;
+  passwords: PasswordStore;
+  host: Host;
+  deviceId: string;
+  /** The service lets this user in no longer. */
+  onExpired: () => void;
+}
+
+const HOURS_16 = 57_600;
+
+/** Gets a new access token: by the refresh token, else by signing in with what is remembered. */
+export class Renewal {
+  #running: Promise<boolean> | undefined;
+
+  constructor(private readonly parts: RenewalParts) {}
+
+  /**
+   * The service has refused this token. One renewal serves all that were refused at once. False
+   * when the session is over; a lost connection is no refusal and fails instead.
+   */
+  async afterRefusal(refusedToken: string): Promise<boolean> {
+    const { session, onExpired } = this.parts;
+    if (!session.isLoggedIn) return false;
+    const hasNewer = () => session.isLoggedIn && session.token !== refusedToken;
+    // The user may have signed in anew while the renewal was refused.
+    if (hasNewer() || (await this.#renew()) || hasNewer()) return true;
+    onExpired();
+    return false;
+  }
+
+  /** Renews in the last fifth of the token's life, at most 16 hours before its end. */
+  async ifNearExpiry(now = Date.now()): Promise<void> {
+    const { storage, isLoggedIn, tokenLife: life } = this.parts.session;
+    const created = Date.parse(storage.read('createdDateRefreshTokenKey') ?? '');
+    const age = Math.trunc((now - created) / 1000);
+    const window = Math.min(Math.trunc(life / 5), HOURS_16);
+    if (!isLoggedIn || !(age > life - window && age < life - 60)) return;
+    await this.#renew().catch((error) => console.debug('No early renewal:', error));
+  }
+
+  #renew(): Promise<boolean> {
+    this.#running ??= this.#refreshOrSignIn()
+      .catch((error) => {
+        if (isRefusal(error)) return false;
+        throw error;
+      })
+      .finally(() => {
+        this.#running = undefined;
+      });
+    return this.#running;
+  }
+
+  async #refreshOrSignIn(): Promise<boolean> {
+    const { service, session, host } = this.parts;
+    const { token, refreshToken } = session;
+    if (token || refreshToken) {
+      const body = { RefreshToken: refreshToken || null, AccessToken: token || null };
+      const options = { body, reply: TokenRefreshResult };
+      const result = await service().post('auth', 'Accounts/RefreshToken', options);
+      // Meanwhile the user may have signed out, or in again.
+      if (session.token !== token) return session.isLoggedIn;
+      if (result.AccessToken && result.RefreshToken) {
+        session.saveTokens(result);
+        host.call('ActionUpdateToken', result);
+        return true;
+      }
+    }
+    return this.#signInSilently();
+  }
+
+  async #signInSilently(): Promise<boolean> {
+    const { service, session, passwords, host, deviceId } = this.parts;
+    const { token } = session;
+    const UserName = session.storage.read('cacheUsername');
+    const Password = await passwords.read(UserName ?? '');
+    // A user who has signed out stays out, whatever request comes late.
+    if (!session.isLoggedIn || !UserName || !Password) return false;
+    const body: LoginRequest = { UserName, Password, DeviceId: deviceId };
+    const login = await service().post('auth', 'accounts/login', { body, reply: LoginResult });
+    if (session.token !== token) return session.isLoggedIn;
+    if (!login.Token || !login.RefreshToken || !session.isLoggedIn) return false;
+    session.saveLogin(login);
+    host.call('ActionLogin', login, body);
+    return true;
+  }
+}
+
+function isRefusal(error: unknown): boolean {
+  return error instanceof ServiceError && error.kind === 'refused' && error.status < 500;
+}

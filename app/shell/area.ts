@@ -1,0 +1,39 @@
+import type { App } from '../app';
+import { registerDevice } from '../session/push-device';
+import { appModes } from '../session/roles';
+import { refreshHolidays, syncSessionData } from '../session/sync';
+import type { RouteName } from './routes';
+
+/** Reads the session's data again: teacher, classes, school options. */
+export function syncSession({ service, session, host }: App): Promise<void> {
+  return syncSessionData(service, session, host);
+}
+
+/** The same while a home is open. Who works in another area by now is taken to its home. */
+export async function refreshSession(app: App) {
+  const { home } = app;
+  await syncSession(app);
+  if (app.home !== home) app.openHome();
+}
+
+/** Tells the host application in which area the user works. */
+export function announceMode({ host, session }: App) {
+  host.call('AppModeType', appModes[session.mode].hostCode);
+}
+
+/** What follows whenever a home opens. Nobody waits for it. */
+export function followUp({ service, session, events }: App) {
+  if (!session.isLoggedIn) return;
+  void refreshHolidays(service, session);
+  void registerDevice(service, session);
+  events.fire('homeOpened');
+}
+
+/** Refreshes the whole area and returns to its home; then opens the route, if one is given. */
+export async function refreshArea(app: App, route?: RouteName) {
+  await app.task(() => refreshSession(app), { key: 'refreshArea', cover: true });
+  if (!app.session.isLoggedIn) return;
+  app.navigator.backToFirst();
+  app.events.fire('refreshAppplicationEvent');
+  if (route) void app.navigator.open(route);
+}

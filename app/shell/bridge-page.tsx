@@ -1,0 +1,58 @@
+import { observer } from 'mobx-react-lite';
+import type { App } from '../app';
+import { Loader } from '../state/loader';
+import { t } from '../text/translate';
+import { Button } from '../ui/basics/button';
+import { EmptyState } from '../ui/basics/empty-state';
+import { Spinner } from '../ui/basics/spinner';
+import type { Layer } from '../ui/layers';
+import { announceMode, followUp, syncSession } from './area';
+import { defineScreen } from './screen';
+
+/** Stands between a sign-in, or a change of school or role, and the home that follows. */
+class BridgeController {
+  readonly session = new Loader(async () => {
+    const { app, page } = this;
+    await syncSession(app).catch((error) => {
+      // After a change of role, what was read before will do.
+      if (!app.session.isComplete) throw error;
+    });
+    if (!page.open) return;
+    app.navigator.reset(app.home);
+    followUp(app);
+  });
+
+  constructor(
+    private readonly app: App,
+    private readonly page: Layer<unknown>,
+  ) {}
+
+  start() {
+    announceMode(this.app);
+    return this.session.load(undefined);
+  }
+
+  signOut() {
+    return this.app.signOut();
+  }
+}
+
+const BridgePage = observer(({ controller }: { controller: BridgeController }) =>
+  controller.session.failed ? (
+    <EmptyState
+      title={t('Có lỗi xảy ra, vui lòng thử lại')}
+      onRetry={() => controller.session.reload()}
+    >
+      <Button look="text" onClick={() => controller.signOut()}>
+        {t('Đăng xuất')}
+      </Button>
+    </EmptyState>
+  ) : (
+    <Spinner />
+  ),
+);
+
+export const screen = defineScreen(
+  (app, _args, page) => new BridgeController(app, page),
+  BridgePage,
+);

@@ -1,0 +1,32 @@
+/** What screens tell one another, so that none has to know which others are open. */
+export interface AppEvents {
+  /** The home opens: at the start, after a sign-in, another school or role. */
+  homeOpened: undefined;
+  /** The area was refreshed as a whole. */
+  refreshAppplicationEvent: undefined;
+  /** A child's attendance of a day was changed, but not in the lists that show it. */
+  attendanceChanged: { studentId: string; date: Date };
+  /** The fees are wanted on the home of the branch area. */
+  showFees: undefined;
+}
+
+type Name = keyof AppEvents;
+type Listener = (event: never) => void;
+
+export class EventBus {
+  readonly #listeners = new Map<Name, Set<Listener>>();
+
+  /** Returns the function that ends the subscription. */
+  on<N extends Name>(name: N, listener: (event: AppEvents[N]) => void): () => void {
+    const listeners = this.#listeners.get(name) ?? new Set();
+    this.#listeners.set(name, listeners.add(listener));
+    return () => listeners.delete(listener);
+  }
+
+  /** Reaches those who listen now, after the caller has gone on. */
+  fire<N extends Name>(name: N, ...[event]: AppEvents[N] extends undefined ? [] : [AppEvents[N]]) {
+    for (const listener of this.#listeners.get(name) ?? []) {
+      queueMicrotask(() => (listener as (event: unknown) => void)(event));
+    }
+  }
+}

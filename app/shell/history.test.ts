@@ -1,0 +1,28 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import { Layers } from '../ui/layers';
+import { followHistory } from './history';
+
+test('going back from a page that asks first: back again means no, yes closes it', async () => {
+  const layers = new Layers();
+  const shows = (pages: number) =>
+    vi.waitFor(() => {
+      expect(layers.openCount).toBe(pages);
+      expect(history.state).toEqual({ depth: pages });
+    });
+  const ask = async () => (await layers.show<boolean>(() => null)) === true;
+  void layers.show(() => null);
+  followHistory(layers);
+  void layers.show(() => null, ask);
+  await shows(2);
+
+  history.back();
+  await shows(3);
+  history.back();
+  await shows(2);
+
+  history.back();
+  await shows(3);
+  layers.top?.close(true);
+  await shows(1);
+});

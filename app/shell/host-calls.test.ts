@@ -1,0 +1,59 @@
+import { expect, test, vi } from 'vitest';
+import { testApp } from '../test-app';
+import { answerHost } from './host-calls';
+
+function heard(method: string, argument: unknown = '') {
+  const test = testApp();
+  test.signIn('teacher');
+  answerHost(test.app);
+  const call = () =>
+    test.callApp(method, typeof argument === 'string' ? argument : JSON.stringify(argument));
+  return { ...test, call };
+}
+
+test('renewed tokens are kept as far as they came, and not after signing out', async () => {
+  const { app, call } = heard('ActionUpdateToken', { AccessToken: '', RefreshToken: 'new' });
+  const { token } = app.session;
+  call();
+  expect(app.session).toMatchObject({ token, refreshToken: 'new' });
+  await app.signOut();
+  call();
+  expect(app.session.refreshToken).toBe('');
+});
+
+test('an empty device token leaves the one that is known', () => {
+  const { app, call, callApp } = heard('DataDeviceToken', 'abc');
+  call();
+  callApp('DataDeviceToken');
+  expect(app.storage.read('deviceToken')).toBe('abc');
+});
+
+test('an event of the host is logged with its quantity, if it has one', () => {
+  const event = { feature: { feature: 'Khác' }, action: { action: 'Xem' } };
+  const { app, callApp, call } = heard('ActionAnalytic', event);
+  const log = vi.spyOn(app.platform.analytics, 'logEvent');
+  call();
+  callApp('ActionAnalytic', JSON.stringify({ ...event, quantity: 3 }));
+  const [without, with3] = log.mock.calls.map(([, parameters]) => parameters);
+  expect(without).not.toHaveProperty('a_metainfo');
+  expect(with3).toMatchObject({ a_feature_group: 'Khác', a_action_name: 'Xem', a_metainfo: 3 });
+});
+
+test('a post that is gone is spoken of in a dialog', async () => {
+  const { app, call } = heard('postIsInvalid');
+  call();
+  await vi.waitFor(() => expect(app.layers.openCount).toBe(1));
+});
+
+test('an expired session ends once, however often the host says so', () => {
+  const { call, calls, callApp } = heard('ExpiredToken');
+  call();
+  callApp('ExpiredToken');
+  expect(calls.map(({ method }) => method)).toEqual(['ActionLogout']);
+});
+
+test.each(['NobodyKnowsThis', 'DataFromNoti'])('%s only leaves a word in the log', (method) => {
+  const print = vi.spyOn(console, 'debug').mockImplementation(() => {});
+  heard(method).call();
+  expect(print).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,18 @@
+import { t } from '../text/translate';
+import { Button } from '../ui/basics/button';
+import type { Layers } from '../ui/layers';
+import { openDialog } from '../ui/overlays/dialog';
+import css from './invalid-post.module.css';
+
+/** Says that a post which was to be shown is gone. */
+export function showInvalidPost(layers: Layers) {
+  return openDialog(layers, { title: t('post_invalid_title') }, (close) => (
+    <div className={css.content}>
+      <p>{t('post_invalid_content')}</p>
+      <hr />
+      <Button look="text" block onClick={() => close()}>
+        {t('close')}
+      </Button>
+    </div>
+  ));
+}

@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { testApp } from '../test-app';
+import { Lifecycle } from './lifecycle';
+
+// The homes stay empty: what they read is not looked at here.
+vi.mock('./tabs', () => ({ tabs: { classic: [], newer: [], branch: [] } }));
+
+beforeEach(() => {
+  const toFake = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] as const;
+  vi.useFakeTimers({ now: new Date('2025-10-15T08:00'), toFake: [...toFake] });
+});
+afterEach(() => void vi.useRealTimers());
+
+/** The app as it runs, with a phone whose user comes and goes. */
+function started(userName: string) {
+  const test = testApp();
+  const { app } = test;
+  test.signIn(userName);
+  app.storage.write('cacheTeacherInfo', {});
+  app.storage.write('cacheDbOption', {});
+  let show = (_visible: boolean) => {};
+  vi.spyOn(app.platform.device, 'onVisibility').mockImplementation((changed) => {
+    show = changed;
+  });
+  const isOnline = vi.spyOn(app.platform.device, 'isOnline');
+  const start = () => new Lifecycle(app, { onStart: () => {}, onReturn: () => {} }).start();
+  return { ...test, isOnline, start, show: (visible: boolean) => show(visible) };
+}
+
+test('a lost connection is told of every 15 seconds, in the foreground only', async () => {
+  const { app, isOnline, start, show } = started('teacher');
+  isOnline.mockResolvedValue(false);
+  start();
+  const toldWithin = async (seconds: number) => {
+    app.toasts.closeNotice();
+    await vi.advanceTimersByTimeAsync(seconds * 1000);
+    return app.toasts.notice !== undefined;
+  };
+  expect(await toldWithin(14)).toBe(false);
+  expect(await toldWithin(1)).toBe(true);
+  expect(await toldWithin(15)).toBe(true);
+  show(false);
+  expect(await toldWithin(60)).toBe(false);
+  show(true);
+  expect(await toldWithin(15)).toBe(true);
+});
+
+test('a check that the background has broken off tells nothing', async () => {
+  const { app, isOnline, start, show } = started('teacher');
+  isOnline.mockImplementationOnce(() => new Promise((answer) => setTimeout(answer, 5000, false)));
+  start();
+  await vi.advanceTimersByTimeAsync(16_000);
+  show(false);
+  show(true);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(app.toasts.notice).toBeUndefined();
+});
+
+test('after a screen of the host nothing is read again, after the next return it is', async () => {
+  const { app, start, show } = started('teacher');
+  start();
+  const renew = vi.spyOn(app.renewal, 'ifNearExpiry');
+  app.storage.write('isOpenNativeView', true);
+  for (const renewals of [0, 1]) {
+    show(false);
+    show(true);
+    expect(renew).toHaveBeenCalledTimes(renewals);
+  }
+});
+
+test('the first return of a day goes back to the home and reads all again', async () => {
+  const { app, calls, start, show } = started('teacher');
+  start();
+  void app.navigator.open('/appInfo');
+  const refreshed = vi.fn();
+  app.events.on('refreshAppplicationEvent', refreshed);
+  vi.setSystemTime(new Date('2025-10-16T06:00'));
+  for (const _return of [1, 2]) {
+    show(false);
+    show(true);
+    await vi.waitFor(() => expect(calls.at(-1)?.method).toBe('reloadContentWhenActive'));
+  }
+  expect(app.navigator.pages.map(({ name }) => name)).toEqual(['/mainTabBar']);
+  expect(refreshed).toHaveBeenCalledOnce();
+});
+
+test('who has another role since the last start gets its home', async () => {
+  const { app, start } = started('manager');
+  app.storage.write('cacheTeacherInfo', { Role: { DictionaryKey: 3 } });
+  start();
+  expect(app.navigator.pages.map(({ name }) => name)).toEqual(['/mainTabBar']);
+  await vi.waitFor(() => expect(app.navigator.pages[0]?.name).toBe('/mainTabBarFacility'));
+});
+
+test('until it is known whom she teaches, no home tells a teacher that she has no class', async () => {
+  const { app, start } = started('newer');
+  app.storage.remove('cacheTeacherInfo');
+  start();
+  expect(app.navigator.pages.map(({ name }) => name)).toEqual(['/bridgeScreenChangeMode']);
+  await vi.waitFor(() => expect(app.navigator.pages[0]?.name).toBe('/mainTabBarTeacherNew'));
+  expect(app.session.classes).not.toEqual([]);
+});

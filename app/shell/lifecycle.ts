@@ -1,0 +1,75 @@
+import { when } from 'mobx';
+import type { App } from '../app';
+import { isSameDate } from '../text/dates';
+import { t } from '../text/translate';
+import { announceMode, followUp, refreshArea, refreshSession } from './area';
+
+const CHECK_CONNECTION_EVERY = 15_000;
+
+/** What the app does once it shows its first page, and each time it comes back to the front. */
+export class Lifecycle {
+  #watch: ReturnType<typeof setInterval> | undefined;
+  /** The day on which the whole area was last read. */
+  #readOn = new Date();
+
+  constructor(
+    private readonly app: App,
+    /** Prompts that may come up by themselves: a new version, changed terms of use. */
+    private readonly prompts: { onStart(): void; onReturn(): void },
+  ) {}
+
+  start() {
+    const { app } = this;
+    app.storage.write('isOpenNativeView', false);
+    void app.renewal.ifNearExpiry();
+    if (app.session.isLoggedIn && !app.session.isComplete) app.openHome();
+    else this.#openAtOnce();
+    when(() => app.navigator.pages[0]?.opened !== undefined).then(this.prompts.onStart);
+    this.#watchConnection();
+    app.platform.device.onVisibility((visible) => (visible ? this.#resume() : this.#pause()));
+  }
+
+  /** With what was read the last time. */
+  #openAtOnce() {
+    const { app } = this;
+    app.navigator.reset(app.home);
+    refreshSession(app).catch((error) => console.debug('No sync:', error));
+    announceMode(app);
+    followUp(app);
+  }
+
+  #pause() {
+    clearInterval(this.#watch);
+    this.#watch = undefined;
+  }
+
+  async #resume() {
+    const { app } = this;
+    this.#watchConnection();
+    // The host had laid a screen of its own over the app: nothing has grown old.
+    if (app.storage.read('isOpenNativeView')) return app.storage.write('isOpenNativeView', false);
+    await app.renewal.ifNearExpiry();
+    this.prompts.onReturn();
+    if (!app.session.isLoggedIn) return;
+    if (!isSameDate(this.#readOn, new Date())) {
+      this.#readOn = new Date();
+      await refreshArea(app);
+      app.host.call('reloadContentWhenActive', '');
+      return;
+    }
+    for (const page of app.navigator.pages) page.refreshIfStale();
+  }
+
+  #watchConnection() {
+    clearInterval(this.#watch);
+    const watch = setInterval(async () => {
+      const isOnline = await this.app.platform.device.isOnline();
+      // A check that the phone's sleep has broken off says nothing.
+      if (isOnline || this.#watch !== watch) return;
+      this.app.toasts.showNetworkNotice(t('Cô vui lòng kiểm tra kết nối mạng và thử lại'), () =>
+        this.app.openNetworkHelp(),
+      );
+    }, CHECK_CONNECTION_EVERY);
+    this.#watch = watch;
+  }
+}

@@ -1,0 +1,84 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { App } from '../app';
+import type { Layer, Layers } from '../ui/layers';
+import { Page } from './page';
+import { PageView } from './page-view';
+import { type Route, type RouteName, routes } from './routes';
+import type { RouteArgs, Screen } from './screen';
+
+/** Opens pages by the names of their routes. */
+export class Navigator {
+  /** The open pages, from the bottom to the top. */
+  pages: readonly Page[] = [];
+
+  constructor(
+    private readonly app: App,
+    private readonly layers: Layers,
+  ) {
+    makeAutoObservable<this, 'app' | 'layers'>(this, {
+      pages: observableRef,
+      app: false,
+      layers: false,
+    });
+  }
+
+  /** Opens a page on top; resolves with what the page closes with. */
+  async open<Result = unknown>(name: RouteName, args: RouteArgs = {}) {
+    const route: Route = routes[name];
+    if (route.guarded && !this.app.session.isLoggedIn) {
+      return this.openScreen<Result>('/login', routes['/login'].load);
+    }
+    return this.openScreen<Result>(name, route.load, args);
+  }
+
+  /** Opens a page in place of the topmost one. */
+  replace(name: RouteName, args?: RouteArgs) {
+    this.#openAndRemove(name, args, this.layers.stack.slice(-1));
+  }
+
+  /** Opens a page in place of everything that is open. */
+  reset(name: RouteName, args?: RouteArgs) {
+    this.#openAndRemove(name, args, this.layers.stack);
+  }
+
+  /** Closes all that lies over the first page. */
+  backToFirst() {
+    for (const layer of this.layers.stack.slice(1)) drop(layer);
+  }
+
+  #openAndRemove(name: RouteName, args: RouteArgs | undefined, old: readonly Layer<unknown>[]) {
+    void this.open(name, args);
+    for (const layer of old) drop(layer);
+  }
+
+  /** Opens a page that no route names: it belongs to the screen that opens it. */
+  async openScreen<Result = unknown>(
+    name: string,
+    load: () => Promise<Screen>,
+    args: RouteArgs = {},
+  ): Promise<Result | undefined> {
+    let page: Page | undefined;
+    const result = await this.layers.show<unknown>(
+      (layer) => {
+        page = new Page(name, load, this.app, args, layer);
+        this.pages = [...this.pages, page];
+        void page.load();
+        return <PageView page={page} />;
+      },
+      // What runs under the overlay goes on from this page.
+      () => !this.app.cover.visible && (page?.controller?.mayClose?.() ?? true),
+    );
+    runInAction(() => {
+      this.pages = this.pages.filter((other) => other !== page);
+    });
+    page?.controller?.dispose?.();
+    // A closed last page would leave nothing to look at.
+    if (this.pages.length === 0) void this.open(this.app.home);
+    return result as Result | undefined;
+  }
+}
+
+function drop(layer: Layer<unknown>) {
+  layer.close();
+  layer.remove();
+}

@@ -1,0 +1,40 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { t } from '../text/translate';
+import { AppBar } from '../ui/basics/app-bar';
+import { EmptyState } from '../ui/basics/empty-state';
+import { Spinner } from '../ui/basics/spinner';
+import type { Page } from './page';
+import css from './page-view.module.css';
+
+const SLIDE = 300;
+
+/** A page over those before it; it slides in and out from the side. */
+export const PageView = observer(({ page }: { page: Page }) => {
+  const { open, remove } = page.layer;
+  useEffect(() => {
+    if (open) return;
+    const timer = setTimeout(remove, SLIDE);
+    return () => clearTimeout(timer);
+  }, [open, remove]);
+  return (
+    <section className={open ? css.page : css.leaving} inert={!page.isActive}>
+      <PageContent page={page} />
+    </section>
+  );
+});
+
+/** What a page shows: itself, or that it is still coming or could not be fetched. */
+export const PageContent = observer(({ page }: { page: Page }) => {
+  if (page.opened) {
+    const { screen, controller } = page.opened;
+    return <screen.Page controller={controller} />;
+  }
+  if (!page.failed) return <Spinner late />;
+  return (
+    <>
+      <AppBar title="" onBack={page.goBack} />
+      <EmptyState title={t('Có lỗi xảy ra, vui lòng thử lại')} onRetry={page.retry} />
+    </>
+  );
+});

@@ -1,0 +1,197 @@
+import { screen as login } from '../features/account/sign-in/login/login-page';
+import type { Screen } from './screen';
+
+export interface Route {
+  /** The screen's code comes over the line when it is first opened. */
+  load: () => Promise<Screen>;
+  /** Whether it opens the sign-in instead while nobody is signed in. */
+  guarded?: boolean;
+}
+
+const coming = () => import('./coming-page').then(({ screen }) => screen);
+
+/** Every screen of the app: the manager's area, the newer teacher area, the classic one. */
+export const routes = {
+  '/facility-management/attendance': {
+    load: () => import('../features/attendance/overview/overview-page').then((m) => m.screen),
+  },
+  '/facility-management/attendanceByImage': {
+    load: () => import('../features/attendance/photo/capture-page').then((m) => m.screen),
+  },
+  '/facility-management/attendanceByFaceRecognize': { load: coming },
+  '/facility-management/attendanceSearch': {
+    load: () => import('../features/attendance/search/search-page').then((m) => m.screen),
+  },
+  '/facility-management/imageAttendance': {
+    load: () => import('../features/attendance/photo/photos-page').then((m) => m.screen),
+  },
+  '/facility-management/paymentMonthDetails': { load: coming },
+  '/listCollectionPeriods': { load: coming },
+  '/facility-management/collectMoney': { load: coming },
+  '/facility-management/recognitionSettings': { load: coming },
+  '/facility-management/listProfile': { load: coming },
+  '/facility-management/profileStudent': { load: coming },
+  '/facility-management/managementNotification': { load: coming },
+  '/facility-management/comment': { load: coming },
+  '/facility-management/commentDetail': { load: coming },
+  '/facility-management/commentSearch': { load: coming },
+  '/facility-management/writeComment': { load: coming },
+  '/facility-management/managementAbsent': { load: coming },
+  '/facility-management/managementMessage': { load: coming },
+  '/facility-management/profileSearch': { load: coming },
+  '/facility-management/medicine': { load: coming },
+  '/facility-management/medicineSearch': { load: coming },
+  '/facility-management/medicineStudentDetail': { load: coming },
+  '/medicineDetail': { load: coming },
+  '/facility-management/attendanceStudentMonth': {
+    load: () => import('../features/attendance/month/month-page').then((m) => m.screen),
+  },
+  '/facility-management/menuMeal': { load: coming },
+  '/facility-management/mealStudentInfo': { load: coming },
+  '/facility-management/timeKeeping': { load: coming },
+  '/facility-management/timeKeeping/detail': { load: coming },
+  '/facility-management/timeKeepingByFaceRecognize': { load: coming },
+  '/facility-management/faceRecognizerSettingsCamera': { load: coming },
+
+  '/teacher-new/managementAbsent': { load: coming },
+  '/teacher-new/managementMessage': { load: coming },
+  '/teacher-new/managementAbsentList': { load: coming },
+  '/teacher-new/faceRecognizerSetting': { load: coming },
+  '/teacher-new/faceRecognizerSettingDetail': { load: coming },
+  '/teacher-new/faceRecognizerSettingsCamera': { load: coming },
+  '/reminderSearchNew': { load: coming },
+  '/reminderListPostV2': { load: coming },
+  '/teacher-new/managementNotification': { load: coming },
+  '/teacher-new/lstProfile': { load: coming },
+  '/teacher-new/profileSearch': { load: coming },
+  '/teacher-new/profileStudent': { load: coming },
+  '/teacher-new/monthAcademicAssessment': { load: coming },
+  '/teacher-new/classAcademicAssessment': { load: coming },
+  '/teacher-new/studentAcademicAssessment': { load: coming },
+  '/teacher-new/attendance': {
+    load: () => import('../features/attendance/overview/overview-page').then((m) => m.screen),
+  },
+  '/teacher-new/attendanceByImage': {
+    load: () => import('../features/attendance/photo/capture-page').then((m) => m.screen),
+  },
+  '/teacher-new/attendanceByFaceRecognize': { load: coming },
+  '/teacher-new/timeKeepingByFaceRecognize': { load: coming },
+  '/teacher-new/attendanceSearch': {
+    load: () => import('../features/attendance/search/search-page').then((m) => m.screen),
+  },
+  '/teacher-new/imageAttendance': {
+    load: () => import('../features/attendance/photo/photos-page').then((m) => m.screen),
+  },
+  '/teacher-new/menuMeal': { load: coming },
+  '/classSelection': {
+    load: () => import('../features/account/choice/class-choice').then((m) => m.screen),
+  },
+  '/schoolSelection': {
+    load: () => import('../features/account/choice/school-choice').then((m) => m.screen),
+  },
+  '/teacher-new/activityPlan': { load: coming },
+  '/teacher-new/attendanceStudentMonth': {
+    load: () => import('../features/attendance/month/month-page').then((m) => m.screen),
+  },
+  '/teacher-new/mealStudentInfo': { load: coming },
+  '/teacher-new/timeKeeping': { load: coming },
+  '/teacher-new/timeKeeping/detail': { load: coming },
+
+  // Comes with the app itself: fetching it apart delays the first screen on a slow line.
+  '/login': { load: async () => login },
+  '/tenant': {
+    load: () => import('../features/account/sign-in/schools-page').then((m) => m.screen),
+  },
+  '/mainTabBar': {
+    load: () => import('./tab-shell').then((m) => m.tabShellScreen('classic')),
+    guarded: true,
+  },
+  '/mainTabBarTeacherNew': {
+    load: () => import('./tab-shell').then((m) => m.tabShellScreen('newer')),
+    guarded: true,
+  },
+  '/mainTabBarFacility': {
+    load: () => import('./tab-shell').then((m) => m.tabShellScreen('branch')),
+    guarded: true,
+  },
+  '/forgotPassword': {
+    load: () => import('../features/account/sign-in/recovery/start-page').then((m) => m.screen),
+  },
+  '/confirmOTPPasswordTeacher': {
+    load: () => import('../features/account/sign-in/recovery/code-page').then((m) => m.screen),
+  },
+  '/confirmNewPassword': {
+    load: () => import('../features/account/sign-in/recovery/end-page').then((m) => m.screen),
+  },
+  '/confirmOTPTwoVerify': {
+    load: () => import('../features/account/sign-in/two-step/two-step-page').then((m) => m.screen),
+  },
+  '/chooseReceiveCode': {
+    load: () => import('../features/account/sign-in/two-step/code-ways-page').then((m) => m.screen),
+  },
+  '/detailContact': { load: coming },
+  '/support': {
+    load: () => import('../features/account/information/support').then((m) => m.screen),
+  },
+  '/appInfo': {
+    load: () => import('../features/account/information/about').then((m) => m.screen),
+  },
+  '/changePassword': {
+    load: () => import('../features/account/password/change-password').then((m) => m.screen),
+  },
+  '/moreSetting': {
+    load: () => import('../features/account/menu/account-tab').then((m) => m.screen),
+  },
+  '/firstChangePassword': {
+    load: () =>
+      import('../features/account/sign-in/activation/first-password-page').then((m) => m.screen),
+  },
+  '/confirmOtpSecurityUpgrade': {
+    load: () =>
+      import('../features/account/sign-in/activation/activation-page').then((m) => m.screen),
+  },
+  '/attendance': {
+    load: () => import('../features/attendance/overview/overview-page').then((m) => m.screen),
+  },
+  '/attendanceByImage': {
+    load: () => import('../features/attendance/photo/capture-page').then((m) => m.screen),
+  },
+  '/attendanceByFaceRecognize': { load: coming },
+  '/monthAcademicAssessment': { load: coming },
+  '/monthAcademicAssessmentClone': { load: coming },
+  '/classAcademicAssessment': { load: coming },
+  '/studentAcademicAssessment': { load: coming },
+  '/reminder': { load: coming },
+  '/reminder-clone': { load: coming },
+  '/reminderSearch': { load: coming },
+  '/reminderSearchV2': { load: coming },
+  '/reminderSearchForSend': { load: coming },
+  '/reminderSearchForSendV2': { load: coming },
+  '/reminderDetail': { load: coming },
+  '/reminderListPost': { load: coming },
+  '/reminderSend': { load: coming },
+  '/reminderSendV2': { load: coming },
+  '/studentProfile': { load: coming },
+  '/detailStudentProfile': { load: coming },
+  '/comment': { load: coming },
+  '/commentSearch': { load: coming },
+  '/menuMeal': { load: coming },
+  '/activityPlan': { load: coming },
+  '/activityPlanClone': { load: coming },
+  '/measurement-period-page': { load: coming },
+  '/list-measurement-page': { load: coming },
+  '/measurement-detail-page': { load: coming },
+  '/tabNotification': { load: coming },
+  '/face-recognizer-settings': { load: coming },
+  '/face-recognizer-settings-clone': { load: coming },
+  '/face-recognizer-settings-detail': { load: coming },
+  '/face-recognizer-settings-camera': { load: coming },
+  '/reminderDetailV2': { load: coming },
+  '/bridgeScreenChangeMode': { load: () => import('./bridge-page').then((m) => m.screen) },
+  '/videoStoragePolicy': {
+    load: () => import('../features/account/information/storage-policy').then((m) => m.screen),
+  },
+  '/medicine': { load: coming },
+} satisfies Record<string, Route>;
+
+export type RouteName = keyof typeof routes;

@@ -1,0 +1,122 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { App } from '../app';
+import type { Area } from '../session/roles';
+import { Icon } from '../ui/basics/icon';
+import type { Layer } from '../ui/layers';
+import { Page } from './page';
+import { PageContent } from './page-view';
+import { defineScreen } from './screen';
+import css from './tab-shell.module.css';
+import { type Tab, tabs } from './tabs';
+
+/** The first page of an area: its tabs, each a page of its own that keeps its state. */
+export class TabShell {
+  current = 0;
+  /** False while a side menu is open; the floating bar slides out of sight. */
+  barVisible = true;
+  /** A tab's page is made when it is first looked at. */
+  pages: Record<number, Page> = {};
+  readonly #endSubscription: () => void;
+
+  constructor(
+    private readonly app: App,
+    readonly area: Area,
+    private readonly layer: Layer<unknown>,
+  ) {
+    makeAutoObservable<this, 'app' | 'layer'>(
+      this,
+      { app: false, area: false, layer: false, pages: observableRef },
+      { autoBind: true },
+    );
+    this.#endSubscription = app.events.on('refreshAppplicationEvent', () => this.startAgain());
+  }
+
+  start() {
+    this.show(0);
+  }
+
+  /** A tap on a tab; on the one that shows already, its list goes back to the top. */
+  select(position: number) {
+    if (tabs[this.area][position]?.showsFeatures) {
+      this.app.analytics.log('Khác', 'Tính năng', 'Xem danh sách');
+    }
+    if (position === this.current) this.pages[position]?.controller?.scrollToTop?.();
+    else this.show(position);
+  }
+
+  refresh() {
+    for (const page of Object.values(this.pages)) page.refreshIfStale();
+  }
+
+  dispose() {
+    this.#endSubscription();
+    for (const page of Object.values(this.pages)) page.controller?.dispose?.();
+  }
+
+  /** The floating bars stay where they are when the user goes back. */
+  mayClose() {
+    return this.area === 'classic';
+  }
+
+  private startAgain() {
+    this.barVisible = true;
+    this.show(0);
+    for (const page of Object.values(this.pages)) page.controller?.refresh?.();
+  }
+
+  private show(position: number) {
+    const tab = tabs[this.area][position];
+    if (!tab) return;
+    this.current = position;
+    if (this.pages[position]) return;
+    const page = new Page(tab.label, tab.load, this.app, { tabShell: this }, this.layer);
+    this.pages = { ...this.pages, [position]: page };
+    void page.load();
+  }
+}
+
+const TabShellPage = observer(({ controller }: { controller: TabShell }) => (
+  <div className={css.shell} data-floating={controller.area !== 'classic' || undefined}>
+    {Object.entries(controller.pages).map(([position, page]) => (
+      <div key={position} className={css.page} hidden={Number(position) !== controller.current}>
+        <PageContent page={page} />
+      </div>
+    ))}
+    <nav className={css.bar} data-hidden={!controller.barVisible || undefined}>
+      {tabs[controller.area].map((tab, position) => (
+        <TabButton
+          key={tab.label}
+          tab={tab}
+          selected={position === controller.current}
+          onSelect={() => controller.select(position)}
+        />
+      ))}
+    </nav>
+  </div>
+));
+
+interface TabButtonProps {
+  tab: Tab;
+  selected: boolean;
+  onSelect: () => void;
+}
+
+function TabButton({ tab, selected, onSelect }: TabButtonProps) {
+  return (
+    <button
+      type="button"
+      className={css.tab}
+      aria-current={selected ? 'page' : undefined}
+      onClick={onSelect}
+    >
+      <Icon name={(selected && tab.selectedIcon) || tab.icon} size={24} />
+      {tab.label}
+    </button>
+  );
+}
+
+export const tabShellScreen = (area: Area) =>
+  defineScreen((app, _args, layer) => new TabShell(app, area, layer), TabShellPage, {
+    staleAfter: 0,
+  });

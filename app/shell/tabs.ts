@@ -1,0 +1,65 @@
+import type { Area } from '../session/roles';
+import type { IconName } from '../ui/basics/icons';
+import type { Screen } from './screen';
+
+export interface Tab {
+  label: string;
+  icon: IconName;
+  selectedIcon?: IconName;
+  load: () => Promise<Screen>;
+  /** The way to all features is on it. */
+  showsFeatures?: boolean;
+}
+
+const coming = () => import('./coming-page').then(({ screen }) => screen);
+const features = () =>
+  import('../features/home/features/features-tab').then(({ screen }) => screen);
+const newsFeed = () => import('./news-feed-page').then(({ screen }) => screen);
+
+export const tabs: Record<Area, Tab[]> = {
+  classic: [
+    {
+      label: 'Trang chủ',
+      icon: 'ic_tab_home_page',
+      selectedIcon: 'ic_tab_home_page_selected',
+      load: () => import('../features/home/classic/classic-home-page').then(({ screen }) => screen),
+      showsFeatures: true,
+    },
+    {
+      label: 'Bảng tin',
+      icon: 'ic_tab_newsfeed',
+      selectedIcon: 'ic_tab_newsfeed_selected',
+      load: newsFeed,
+    },
+    {
+      label: 'Thông báo',
+      icon: 'ic_tab_notification',
+      selectedIcon: 'ic_tab_notification_selected',
+      load: coming,
+    },
+    {
+      label: 'Thiết lập',
+      icon: 'ic_tab_setting',
+      selectedIcon: 'ic_tab_setting_selected',
+      load: () => import('../features/account/menu/account-tab').then(({ screen }) => screen),
+    },
+  ],
+  newer: [
+    {
+      label: 'Trang chủ',
+      icon: 'ic_home_tab_bar',
+      load: () => import('../features/home/newer/newer-home-page').then(({ screen }) => screen),
+    },
+    { label: 'Bảng tin', icon: 'ic_new_feed', load: newsFeed },
+    { label: 'Tính năng', icon: 'ic_tab_feature', load: features, showsFeatures: true },
+  ],
+  branch: [
+    {
+      label: 'Trang chủ',
+      icon: 'ic_home_tab_bar',
+      load: () => import('../features/home/branch/branch-home-page').then(({ screen }) => screen),
+    },
+    { label: 'Bảng tin', icon: 'ic_new_feed', load: newsFeed },
+    { label: 'Tính năng', icon: 'ic_feature_bar', load: features, showsFeatures: true },
+  ],
+};

@@ -1,0 +1,107 @@
+import { describe, expect, test } from 'vitest';
+import { type Page, PagedList } from './paged-list';
+
+interface Child {
+  id: string;
+  marked: boolean;
+}
+
+/** A service that lists the children who are not marked yet. */
+function schoolOf(size: number) {
+  const children: Child[] = Array.from({ length: size }, (_, i) => ({ id: `${i}`, marked: false }));
+  const school = {
+    children,
+    fails: false,
+    /** Runs when a page has been asked for and is about to be read. */
+    beforeReading: () => {},
+    mark: (id: string) => {
+      const child = { id, marked: true };
+      children[Number(id)] = child;
+      return child;
+    },
+  };
+  const list = new PagedList({
+    key: (child: Child) => child.id,
+    counted: (child) => !child.marked,
+    take: 5,
+    read: async (_subject: string, { skip, take }: Page) => {
+      if (school.fails) throw new Error('no connection');
+      school.beforeReading();
+      return children.filter((child) => !child.marked).slice(skip, skip + take);
+    },
+  });
+  return { school, list, ids: () => list.rows.map((child) => child.id) };
+}
+
+const allOf = (size: number) => Array.from({ length: size }, (_, i) => `${i}`);
+
+async function readToEnd(list: PagedList<string, Child>) {
+  while (list.state === 'ready') await list.more();
+}
+
+describe('PagedList', () => {
+  test('reads page by page to the end, each row once', async () => {
+    const { list, ids } = schoolOf(12);
+    await list.load('today');
+    expect([ids(), list.state]).toEqual([allOf(5), 'ready']);
+    await Promise.all([list.more(), list.more()]);
+    expect(ids()).toEqual(allOf(10));
+    await readToEnd(list);
+    expect([ids(), list.state]).toEqual([allOf(12), 'end']);
+  });
+
+  test('a failed next page keeps the rows and is the next one again', async () => {
+    const { school, list, ids } = schoolOf(8);
+    await list.load('today');
+    school.fails = true;
+    await list.more();
+    expect([ids(), list.failure?.activity]).toEqual([allOf(5), 'more']);
+    school.fails = false;
+    await list.more();
+    expect(ids()).toEqual(allOf(8));
+  });
+
+  test('tells failed, empty and another subject apart', async () => {
+    const { school, list } = schoolOf(0);
+    school.fails = true;
+    await list.load('today');
+    expect(list.state).toBe('error');
+    school.fails = false;
+    await list.refresh();
+    expect(list.state).toBe('empty');
+    school.children.push({ id: '0', marked: false });
+    await list.refresh();
+    expect(list.state).toBe('end');
+    const next = list.load('tomorrow');
+    expect([list.rows.length, list.state]).toEqual([0, 'loading']);
+    await next;
+  });
+
+  test('no child is skipped after others were marked', async () => {
+    const { school, list, ids } = schoolOf(20);
+    await list.load('today');
+    for (const id of ['0', '3']) list.replace(school.mark(id));
+    await readToEnd(list);
+    expect(ids()).toEqual(allOf(20));
+  });
+
+  test('no child is skipped while others are being marked', async () => {
+    const { school, list, ids } = schoolOf(20);
+    await list.load('today');
+    let marked = 0;
+    // The service has the mark before it reads the page; the app has its answer after the page.
+    const mark = async (id: string) => {
+      let answer = (_child: Child) => {};
+      const write = list.during(new Promise<Child>((resolve) => (answer = resolve)));
+      const child = school.mark(id);
+      setTimeout(() => answer(child), 1);
+      list.replace(await write);
+    };
+    school.beforeReading = () => {
+      if (marked < 3) void mark(`${marked++}`);
+    };
+    await list.more();
+    await readToEnd(list);
+    expect(ids().toSorted()).toEqual(allOf(20).toSorted());
+  });
+});

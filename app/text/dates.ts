@@ -1,0 +1,105 @@
+const MS_PER_DAY = 86_400_000;
+const SERVER_TIME =
+  /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d(?:\.\d+)?)?(?:Z|[+-]\d\d:\d\d)?))?$/;
+
+export function readServerTime(text = ''): Date | undefined {
+  const [, day, time = '00:00'] = SERVER_TIME.exec(text) ?? [];
+  const date = new Date(day ? `${day}T${time}` : Number.NaN);
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}
+
+/** Fields: yyyy yy MM M dd d HH mm ss SSS; "mmm" is the minute again, as some requests want it. */
+export function formatDate(date: Date | undefined, pattern = 'dd/MM/yyyy'): string {
+  if (!date) return '';
+  const values: Record<string, number> = {
+    y: date.getFullYear(),
+    M: date.getMonth() + 1,
+    d: date.getDate(),
+    H: date.getHours(),
+    m: date.getMinutes(),
+    s: date.getSeconds(),
+    S: date.getMilliseconds(),
+  };
+  return pattern.replace(/yyyy|yy|MM?|dd?|HH|mmm?|ss|SSS/g, (field) =>
+    `${values[field.charAt(0)]}`.padStart(field.length, '0').slice(field === 'yy' ? -2 : 0),
+  );
+}
+
+export function dateOnly(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate());
+}
+
+export function isSameDate(a: Date | undefined, b: Date | undefined): boolean {
+  return !!a && !!b && daysBetween(a, b) === 0;
+}
+
+export function addDays(date: Date, days: number): Date {
+  const moved = new Date(date);
+  moved.setDate(date.getDate() + days);
+  return moved;
+}
+
+/** Calendar days, however long each of them was. */
+export function daysBetween(from: Date, to: Date): number {
+  return Math.round((dateOnly(to).getTime() - dateOnly(from).getTime()) / MS_PER_DAY);
+}
+
+export function coversDay(from: Date | undefined, to: Date | undefined, day: Date): boolean {
+  return !!from && !!to && daysBetween(from, day) >= 0 && daysBetween(day, to) >= 0;
+}
+
+export function eachDay(from: Date, to: Date): Date[] {
+  const count = Math.max(0, daysBetween(from, to) + 1);
+  return Array.from({ length: count }, (_, index) => addDays(dateOnly(from), index));
+}
+
+/** Monday is 1, Sunday 7. */
+export function weekdayOf(date: Date): number {
+  return date.getDay() || 7;
+}
+
+export function startOfWeek(date: Date): Date {
+  return addDays(date, 1 - weekdayOf(date));
+}
+
+export function endOfWeek(date: Date): Date {
+  return addDays(date, 7 - weekdayOf(date));
+}
+
+export function startOfMonth(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth(), 1);
+}
+
+export function endOfMonth(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth() + 1, 0);
+}
+
+export function nextMonthStart(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth() + 1, 1);
+}
+
+export function previousMonthStart(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth() - 1, 1);
+}
+
+export function daysInMonth(date: Date): number {
+  return endOfMonth(date).getDate();
+}
+
+export function weekdayLabel(date: Date): string {
+  const weekday = weekdayOf(date);
+  return weekday === 7 ? 'Chủ nhật' : `Thứ ${weekday + 1}`;
+}
+
+export function shortWeekdayLabel(date: Date): string {
+  const weekday = weekdayOf(date);
+  return weekday === 7 ? 'CN' : `T${weekday + 1}`;
+}
+
+export function weekdayDayLabel(date: Date): string {
+  return `${weekdayLabel(date)}, ngày ${formatDate(date, 'dd/MM')}`;
+}
+
+export function weekdayDateLabel(date: Date): string {
+  return `${weekdayLabel(date)}, ngày ${formatDate(date)}`;
+}

@@ -1,0 +1,39 @@
+export interface TextPart {
+  text: string;
+  /** What this part matched; absent in plain text. */
+  term?: string;
+}
+
+/** Terms match in any letter case. A longer one is found first, so that no shorter one splits it. */
+export function highlightTerms(text: string, terms: string[]): TextPart[] {
+  return longestFirst(terms).reduce<TextPart[]>(
+    (parts, term) => {
+      const pattern = new RegExp(`(${escapePattern(term)})`, 'iu');
+      return parts.flatMap((part) => (part.term ? part : splitAt(part.text, pattern, term)));
+    },
+    [{ text }],
+  );
+}
+
+/** Keywords match as whole words, in their own letter case. */
+export function markKeywords(text: string, keywords: string[]): TextPart[] {
+  const choices = longestFirst(keywords).map(escapePattern).join('|');
+  if (!choices) return [{ text }];
+  const letter = '[\\p{L}\\p{M}\\p{N}_]'; // \b knows no Vietnamese letters
+  return splitAt(text, new RegExp(`(?<!${letter})((?:${choices})+)(?!${letter})`, 'u'));
+}
+
+function longestFirst(terms: string[]): string[] {
+  return terms.filter((term) => term.trim()).sort((a, b) => b.length - a.length);
+}
+
+function escapePattern(term: string): string {
+  return term.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&');
+}
+
+function splitAt(text: string, pattern: RegExp, term?: string): TextPart[] {
+  return text
+    .split(pattern)
+    .map((piece, index) => (index % 2 ? { text: piece, term: term ?? piece } : { text: piece }))
+    .filter((part) => part.text);
+}

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import {
+  formatAmount,
+  formatDecimalComma,
+  formatTypedAmount,
+  readAmount,
+  twoDigitText,
+} from './numbers';
+
+test.each([
+  [0, '0'],
+  [0.5, '0,5'],
+  [999.999, '1.000'],
+  [12.3456, '12,35'],
+  [1234567.891, '1.234.567,89'],
+])('amount %d', (amount, expected) => {
+  expect(formatAmount(amount)).toBe(expected);
+});
+
+test.each([
+  ['', '0', 0],
+  ['1234', '1.234', 1234],
+  ['1.2345', '12.345', 12345],
+  ['12,', '12,', undefined],
+  ['12,0', '12,0', 12],
+  ['12,05', '12,05', 12.05],
+  ['1,2,3', '1,2,3', undefined],
+  ['12a', '12a', undefined],
+])('typing %j shows %j', (typed, shown, amount) => {
+  expect(formatTypedAmount(typed)).toBe(shown);
+  expect(readAmount(typed)).toBe(amount);
+});
+
+test.each([
+  [undefined, ''],
+  [0, ''],
+  [0.04, '0'],
+  [12.04, '12'],
+  [12.5, '12,5'],
+  [12.96, '13,0'],
+])('measured value %j', (value, expected) => {
+  expect(formatDecimalComma(value)).toBe(expected);
+});
+
+test('counts have two digits, apart from 0', () => {
+  expect([0, 5, 12, 123].map(twoDigitText)).toEqual(['0', '05', '12', '123']);
+});

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react';
+import { t } from '../../text/translate';
+import styles from './app-bar.module.css';
+import { IconButton } from './icon-button';
+
+interface AppBarProps {
+  title: ReactNode;
+  subtitle?: ReactNode;
+  onBack?: () => void;
+  /** What stands at the right edge. */
+  action?: ReactNode;
+  /** A line along the bottom edge. */
+  line?: boolean;
+  /** Lies over a picture or a camera: no ground, white text. */
+  onPhoto?: boolean;
+}
+
+export function AppBar({ title, subtitle, onBack, action, line, onPhoto }: AppBarProps) {
+  return (
+    <header
+      className={styles.bar}
+      data-line={line || undefined}
+      data-on-photo={onPhoto || undefined}
+    >
+      <div className={styles.side}>
+        {onBack && <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={onBack} />}
+      </div>
+      <div className={styles.titles}>
+        <h1 className={styles.title}>{title}</h1>
+        {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
+      </div>
+      <div className={styles.side}>{action}</div>
+    </header>
+  );
+}

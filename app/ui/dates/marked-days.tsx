@@ -1,0 +1,32 @@
+import { isSameDate } from '../../text/dates';
+import type { Tone } from '../tone';
+import { MonthGrid } from './month-grid';
+import { pickMarkedDay } from './picking';
+
+interface MarkedDaysProps {
+  month: Date;
+  onMonth: (month: Date) => void;
+  /** The days that can be chosen, each with the colours of its bars; two of them show. */
+  marks: readonly { day: Date; tones: readonly Tone[] }[];
+  /** Monday 1 to Sunday 7: never chosen, marked or not. */
+  weekendDays: readonly number[];
+  chosen: Date | undefined;
+  onChoose: (day: Date | undefined) => void;
+}
+
+export function MarkedDays({ marks, chosen, onChoose, ...calendar }: MarkedDaysProps) {
+  const markedDays = marks.map(({ day }) => day);
+  return (
+    <MonthGrid
+      {...calendar}
+      look={(day) => ({
+        chosen: isSameDate(day, chosen) ? 'tile' : undefined,
+        bars: marks.find((mark) => isSameDate(mark.day, day))?.tones,
+      })}
+      onDay={(day) => {
+        const next = pickMarkedDay(day, chosen, markedDays, calendar.weekendDays);
+        if (next !== chosen) onChoose(next);
+      }}
+    />
+  );
+}

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { coversDay, formatDate, isSameDate } from '../../text/dates';
+import { t } from '../../text/translate';
+import { Button } from '../basics/button';
+import { Icon } from '../basics/icon';
+import type { Layers } from '../layers';
+import { openSheet } from '../overlays/sheet';
+import type { DayLook } from './month-days';
+import { MonthGrid } from './month-grid';
+import { MonthStepper } from './month-stepper';
+import styles from './pickers.module.css';
+import { type DayRange, pickInRange, type RangeChoice } from './picking';
+
+interface RangeOptions extends DayRange {
+  /** Monday 1 to Sunday 7. */
+  weekendDays?: readonly number[];
+}
+
+export function pickDateRange(
+  layers: Layers,
+  options: RangeOptions,
+): Promise<DayRange | undefined> {
+  return openSheet<DayRange>(layers, { label: t('Chọn ngày') }, (close) => (
+    <RangePicker {...options} onPick={close} />
+  ));
+}
+
+interface RangePickerProps extends RangeOptions {
+  onPick: (range: DayRange) => void;
+}
+
+function RangePicker({ start, end, weekendDays, onPick }: RangePickerProps) {
+  const [choice, setChoice] = useState<RangeChoice>({ start, end, next: 'start' });
+  const [month, setMonth] = useState(start);
+
+  const dateBox = (place: 'start' | 'end', label: string) => (
+    <label className={styles.end}>
+      {label}
+      <button
+        type="button"
+        aria-pressed={choice.next === place}
+        onClick={() => setChoice({ ...choice, next: place })}
+      >
+        {formatDate(choice[place])}
+      </button>
+    </label>
+  );
+
+  return (
+    <div className={styles.range}>
+      <div className={styles.ends}>
+        {dateBox('start', t('Từ ngày'))}
+        <Icon name="ArrowRight" size={16} />
+        {dateBox('end', t('Đến ngày'))}
+      </div>
+      <MonthStepper month={month} onMonth={setMonth} />
+      <MonthGrid
+        month={month}
+        onMonth={setMonth}
+        {...(weekendDays && { weekendDays })}
+        look={(day) => lookInRange(day, choice)}
+        onDay={(day) => setChoice(pickInRange(choice, day))}
+      />
+      <Button block onClick={() => onPick({ start: choice.start, end: choice.end })}>
+        {t('Xác nhận')}
+      </Button>
+    </div>
+  );
+}
+
+function lookInRange(day: Date, { start, end }: DayRange): DayLook {
+  if (!coversDay(start, end, day)) return {};
+  if (isSameDate(start, end)) return { chosen: 'circle' };
+  if (isSameDate(day, start)) return { chosen: 'circle', range: 'start' };
+  return isSameDate(day, end) ? { chosen: 'circle', range: 'end' } : { range: 'inside' };
+}

@@ -1,0 +1,138 @@
+import { type ComponentType, useState } from 'react';
+import type { Examples } from '../../gallery/main';
+import { AmountField } from './amount-field';
+import { CheckBox, Switch } from './check-box';
+import { CollapsiblePanel } from './collapsible-panel';
+import { Dropdown } from './dropdown';
+import { FavouriteToggle } from './favourite-toggle';
+import { FilterChips } from './filter-chips';
+import { OtpField } from './otp-field';
+import { PasswordField } from './password-field';
+import { ResendCountdown } from './resend-countdown';
+import { SearchField } from './search-field';
+import { SegmentedSwitch } from './segmented-switch';
+import { StarRating } from './star-rating';
+import { TextArea } from './text-area';
+import { TextField } from './text-field';
+
+/** An example of a field that holds its value by itself. */
+function holding<Value>(
+  first: Value,
+  Field: ComponentType<{ value: Value; onChange: (value: Value) => void }>,
+) {
+  return function Holding() {
+    const [value, setValue] = useState(first);
+    return <Field value={value} onChange={setValue} />;
+  };
+}
+
+export const examples: Examples['examples'] = {
+  'Text field': holding('', (field) => (
+    <TextField
+      {...field}
+      label="Tên đăng nhập"
+      placeholder="Nhập số điện thoại, email"
+      icon="ic_profile"
+      required
+    />
+  )),
+  'Text field with an error': holding('abc', (field) => (
+    <TextField {...field} label="Tên đăng nhập" error="Mật khẩu không khớp" />
+  )),
+  'Text area': holding('', (field) => (
+    <TextArea {...field} label="Ghi chú" placeholder="Mô tả số lượng suất ăn" maxLength={1000} />
+  )),
+  Password: holding('Abc', (field) => (
+    <PasswordField {...field} placeholder="Tạo mật khẩu" showRules />
+  )),
+  Amount: holding('1.234.567', (field) => <AmountField {...field} label="Số tiền" />),
+  Search: () => {
+    const [searched, setSearched] = useState('');
+    return (
+      <>
+        <SearchField hint="Nhập tên, biệt danh học sinh" onSearch={setSearched} />
+        <p>Tìm: {searched}</p>
+      </>
+    );
+  },
+  'One-time code': holding('12', (field) => <OtpField {...field} label="Mã xác thực" length={6} />),
+  'Another code': () => {
+    const [sentAt, setSentAt] = useState(Date.now);
+    return (
+      <>
+        <ResendCountdown sentAt={sentAt} onResend={() => setSentAt(Date.now())} />
+        <ResendCountdown sentAt={undefined} onResend={() => {}} />
+        <ResendCountdown sentAt={sentAt} onResend={() => {}} expiry />
+      </>
+    );
+  },
+  'Tick box and switch': holding(true, ({ value, onChange }) => (
+    <>
+      <CheckBox checked={value} onChange={onChange}>
+        Chọn tất cả
+      </CheckBox>
+      <Switch checked={value} onChange={onChange}>
+        Không hỏi lại trên thiết bị này
+      </Switch>
+    </>
+  )),
+  'Segmented switch': holding('day', (field) => (
+    <SegmentedSwitch
+      {...field}
+      label="Kiểu xem"
+      options={[
+        { value: 'day', label: 'Theo ngày' },
+        { value: 'month', label: 'Theo tháng' },
+      ]}
+    />
+  )),
+  'Filter chips': holding('none', (field) => (
+    <FilterChips
+      {...field}
+      label="Trạng thái"
+      chips={[
+        { value: 'none', label: 'Chưa điểm danh', count: 12, tone: 'waiting' },
+        { value: 'present', label: 'Đi học', count: 140, tone: 'present', badge: 3 },
+        { value: 'absent', label: 'Nghỉ', count: 0, tone: 'present' },
+        { value: 'all', label: 'Tất cả', count: 152, tone: 'faint' },
+      ]}
+    />
+  )),
+  Dropdown: ({ layers }) => {
+    const [value, setValue] = useState('a');
+    return (
+      <Dropdown
+        layers={layers}
+        label="Lớp"
+        options={[
+          { value: 'a', label: 'Toàn trường' },
+          { value: 'b', label: 'Lớp Mầm 1' },
+        ]}
+        value={value}
+        onChange={setValue}
+      />
+    );
+  },
+  Stars: holding(3, (field) => <StarRating {...field} count={5} />),
+  Favourite: holding(false, (field) => <FavouriteToggle {...field} />),
+  Panels: () => {
+    const [open, setOpen] = useState(1);
+    return (
+      <>
+        {[1, 2, 3].map((panel) => (
+          <CollapsiblePanel
+            key={panel}
+            open={open === panel}
+            header={
+              <button type="button" onClick={() => setOpen(open === panel ? 0 : panel)}>
+                Kỳ thu {panel}
+              </button>
+            }
+          >
+            Học phí, tiền ăn, đồng phục
+          </CollapsiblePanel>
+        ))}
+      </>
+    );
+  },
+};

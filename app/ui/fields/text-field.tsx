@@ -1,0 +1,81 @@
+import { type ComponentProps, type ReactNode, useId, useRef, useState } from 'react';
+import { t } from '../../text/translate';
+import { Icon } from '../basics/icon';
+import { IconButton } from '../basics/icon-button';
+import type { IconName } from '../basics/icons';
+import styles from './text-field.module.css';
+
+export interface TextFieldProps extends Omit<ComponentProps<'input'>, 'value' | 'onChange'> {
+  /** Stands on the top edge. Without it the placeholder names the field. */
+  label?: string;
+  value: string;
+  onChange: (text: string) => void;
+  icon?: IconName;
+  error?: string | undefined;
+  /** Stands at the end, in place of the button that empties the field. */
+  end?: ReactNode;
+}
+
+/** `required` has its own message: it shows once the text is gone or the form is sent without it. */
+export function TextField({
+  label,
+  value,
+  onChange,
+  icon,
+  error,
+  end,
+  className = '',
+  ...rest
+}: TextFieldProps) {
+  const errorId = useId();
+  const input = useRef<HTMLInputElement>(null);
+  const [missed, setMissed] = useState(false);
+  const complaint = error ?? (missed && !value ? t('Thông tin không được để trống') : undefined);
+
+  const change = (text: string) => {
+    setMissed(rest.required === true);
+    onChange(text);
+  };
+
+  return (
+    <div className={className}>
+      <label className={styles.box} data-invalid={!!complaint || undefined}>
+        {label && <span className={styles.label}>{label}</span>}
+        {icon && <Icon name={icon} className={styles.icon} />}
+        <input
+          aria-label={label ? undefined : rest.placeholder}
+          aria-invalid={!!complaint}
+          aria-describedby={complaint ? errorId : undefined}
+          {...rest}
+          ref={input}
+          value={value}
+          onChange={(event) => change(event.target.value)}
+          onInvalid={(event) => {
+            event.preventDefault();
+            setMissed(true);
+            if (event.currentTarget.form?.querySelector(':invalid') === event.currentTarget) {
+              event.currentTarget.focus();
+            }
+          }}
+        />
+        {end ?? (
+          <IconButton
+            icon="ic_cancel"
+            label={t('Xóa nội dung')}
+            className={styles.clear}
+            hidden={!value}
+            onClick={() => {
+              change('');
+              input.current?.focus();
+            }}
+          />
+        )}
+      </label>
+      {complaint && (
+        <p id={errorId} className={styles.error} role="alert">
+          {complaint}
+        </p>
+      )}
+    </div>
+  );
+}

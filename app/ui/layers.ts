@@ -1,0 +1,78 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { ReactNode } from 'react';
+
+/** Something that lies over what was there before: a page, a sheet, a dialog. */
+export interface Layer<Result = void> {
+  readonly id: number;
+  /** False once it is closing; it stays in the stack until its view has moved out of sight. */
+  readonly open: boolean;
+  /** Closes it with the result that its opener waits for. */
+  close(result?: Result): void;
+  /** Called by its view when it is out of sight. */
+  remove(): void;
+}
+
+interface Entry extends Layer<unknown> {
+  open: boolean;
+  content: ReactNode;
+  mayClose: () => boolean | Promise<boolean>;
+}
+
+/** All that is open, from the bottom to the top. Going back closes the topmost layer first. */
+export class Layers {
+  stack: readonly Entry[] = [];
+  #lastId = 0;
+
+  constructor() {
+    makeAutoObservable(this, { stack: observableRef }, { autoBind: true });
+  }
+
+  get top(): Entry | undefined {
+    return this.stack.findLast((layer) => layer.open);
+  }
+
+  get openCount(): number {
+    return this.stack.filter((layer) => layer.open).length;
+  }
+
+  /**
+   * Shows something on top; resolves with what it is closed with. `mayClose` is asked when the
+   * user goes back; false keeps the layer.
+   */
+  show<Result = void>(
+    content: (layer: Layer<Result>) => ReactNode,
+    mayClose: () => boolean | Promise<boolean> = () => true,
+  ): Promise<Result | undefined> {
+    return new Promise((settle) => {
+      const entry: Entry = makeAutoObservable(
+        {
+          id: ++this.#lastId,
+          open: true,
+          content: undefined as ReactNode,
+          mayClose,
+          close: (result?: unknown) => {
+            if (!entry.open) return;
+            entry.open = false;
+            settle(result as Result | undefined);
+          },
+          remove: () => this.remove(entry.id),
+        },
+        { content: observableRef, mayClose: false },
+      );
+      entry.content = content(entry as Layer<Result>);
+      this.stack = [...this.stack, entry];
+    });
+  }
+
+  /** The user goes back. False when the topmost layer stays. */
+  async back(): Promise<boolean> {
+    const { top } = this;
+    if (!top || !(await top.mayClose())) return false;
+    top.close();
+    return true;
+  }
+
+  private remove(id: number) {
+    this.stack = this.stack.filter((entry) => entry.id !== id);
+  }
+}

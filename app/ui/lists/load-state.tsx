@@ -1,0 +1,27 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Loader } from '../../state/loader';
+import { Spinner } from '../basics/spinner';
+import { LoadFailure, LoadFailureLine } from './load-failure';
+
+interface LoadStateProps<Subject, Value> {
+  of: Loader<Subject, Value>;
+  children: (value: Value) => ReactNode;
+}
+
+/** What was read, or a sign of waiting or failure in its place. */
+export const LoadState = observer(function LoadState<Subject, Value>({
+  of: loader,
+  children,
+}: LoadStateProps<Subject, Value>) {
+  const { value, failed, indicator } = loader;
+  const retry = () => void loader.reload();
+  if (indicator.visible) return <Spinner />;
+  if (value === undefined) return failed && <LoadFailure onRetry={retry} />;
+  return (
+    <>
+      {failed && <LoadFailureLine onRetry={retry} />}
+      {children(value)}
+    </>
+  );
+}) as <Subject, Value>(props: LoadStateProps<Subject, Value>) => ReactNode;

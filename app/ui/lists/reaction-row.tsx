@@ -1,0 +1,31 @@
+import { Avatar } from '../pictures/avatar';
+import styles from './reaction-row.module.css';
+import { Tag } from './tag';
+
+const PARENT = 'Phụ huynh';
+const TEACHER = 'Giáo viên';
+
+interface ReactionRowProps {
+  fullName: string | undefined;
+  nickname: string | undefined;
+  photo: string | undefined;
+  roleName: string | undefined;
+}
+
+/** Who reacted to a message: a parent with the child's nickname, anyone else with their role. */
+export function ReactionRow({ fullName, nickname, photo, roleName }: ReactionRowProps) {
+  return (
+    <div className={styles.row}>
+      <Avatar photo={photo} size={40} />
+      <div>
+        <span className={styles.name}>{fullName}</span>
+        {roleName === PARENT && nickname && <span className={styles.nickname}> ({nickname})</span>}
+        {roleName && roleName !== PARENT && (
+          <p className={styles.role}>
+            <Tag tone={roleName === TEACHER ? 'present' : 'leave'}>{roleName}</Tag>
+          </p>
+        )}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,156 @@
+import { observer } from 'mobx-react-lite';
+import { type Key, type ReactNode, type RefObject, useRef, useState } from 'react';
+import {
+  type CustomContainerComponentProps,
+  type CustomItemComponentProps,
+  Virtualizer,
+  type VirtualizerHandle,
+} from 'virtua';
+import { EmptyState } from '../basics/empty-state';
+import { Ring, Spinner } from '../basics/spinner';
+import { LoadFailure, LoadFailureLine } from './load-failure';
+import { NearEnd } from './near-end';
+import { PullToRefresh } from './pull-to-refresh';
+import styles from './refresh-list.module.css';
+import { failedPart, readAgain, readMore, type Source, stateOf } from './source';
+
+interface RefreshListProps<Row> {
+  /** What the rows come from: its state shows, and a pull reads it again. */
+  from: Source;
+  /** What shows of it, filtered or in groups if need be. */
+  rows: readonly Row[];
+  keyOf: (row: Row) => Key;
+  children: (row: Row, index: number) => ReactNode;
+  /** Rows that stay at the top while those after them scroll. */
+  isHead?: (row: Row) => boolean;
+  /** Stands in the place of the rows when there are none. */
+  empty?: ReactNode;
+  /** Rows are cards, which keep their distance. */
+  cards?: boolean;
+  /** False in a sheet, which a pull closes. */
+  pull?: boolean;
+}
+
+/** The one list of the app. It fills its place and draws no more rows than one sees. */
+export const RefreshList = observer(function RefreshList<Row>({
+  from,
+  rows,
+  keyOf,
+  children,
+  isHead,
+  empty = <EmptyState />,
+  cards,
+  pull = true,
+}: RefreshListProps<Row>) {
+  const scroller = useRef<HTMLDivElement>(null);
+  const state = stateOf(from);
+  const failed = failedPart(from);
+  const refresh = () => readAgain(from);
+  const more = () => readMore(from);
+
+  const content = () => {
+    if (from.indicator.visible) return <Spinner />;
+    if (state === 'loading') return null;
+    if (state === 'error') return <LoadFailure onRetry={refresh} />;
+    if (rows.length === 0 && state !== 'ready' && state !== 'more') return empty;
+    return (
+      <>
+        <Rows rows={rows} keyOf={keyOf} isHead={isHead} cards={cards} scroller={scroller}>
+          {children}
+        </Rows>
+        {state === 'more' && (
+          <div className={styles.more}>
+            <Ring />
+          </div>
+        )}
+        {state === 'ready' && failed !== 'more' && <NearEnd scroller={scroller} onReach={more} />}
+        {failed === 'more' && <LoadFailureLine onRetry={more} />}
+      </>
+    );
+  };
+
+  return (
+    <div className={styles.list}>
+      {failed === 'refresh' && <LoadFailureLine onRetry={refresh} />}
+      <PullToRefresh
+        ref={scroller}
+        onRefresh={pull ? refresh : undefined}
+        refreshing={state === 'refreshing'}
+      >
+        {content()}
+      </PullToRefresh>
+    </div>
+  );
+}) as <Row>(props: RefreshListProps<Row>) => ReactNode;
+
+interface RowsProps<Row> {
+  rows: readonly Row[];
+  keyOf: (row: Row) => Key;
+  children: (row: Row, index: number) => ReactNode;
+  isHead: ((row: Row) => boolean) | undefined;
+  cards: boolean | undefined;
+  scroller: RefObject<HTMLElement | null>;
+}
+
+function Rows<Row>({ rows, keyOf, children, isHead, cards, scroller }: RowsProps<Row>) {
+  const list = useRef<VirtualizerHandle>(null);
+  const [headAbove, setHeadAbove] = useState(-1);
+  const head = rows[headAbove];
+
+  const findHead = (offset: number) => {
+    if (!isHead || !list.current) return;
+    const top = offset > 0 ? list.current.findItemIndex(offset) : -1;
+    setHeadAbove(rows.findLastIndex((row, index) => index <= top && isHead(row)));
+  };
+
+  return (
+    <>
+      {head && (
+        <div className={styles.head}>
+          <div className={cards ? styles.card : undefined}>
+            <Drawn draw={children} row={head} index={headAbove} />
+          </div>
+        </div>
+      )}
+      <Virtualizer
+        ref={list}
+        data={rows}
+        as={RowsPlace}
+        item={cards ? CardPlace : undefined}
+        scrollRef={scroller}
+        onScroll={findHead}
+      >
+        {(row, index) => <Drawn key={keyOf(row)} draw={children} row={row} index={index} />}
+      </Virtualizer>
+    </>
+  );
+}
+
+interface DrawnProps<Row> {
+  draw: (row: Row, index: number) => ReactNode;
+  row: Row;
+  index: number;
+}
+
+/** Keeps scrolling from drawing a row anew, and follows what the row observes. */
+const Drawn = observer(function Drawn<Row>({ draw, row, index }: DrawnProps<Row>) {
+  return draw(row, index);
+}) as <Row>(props: DrawnProps<Row>) => ReactNode;
+
+/** The virtualizer takes no taps for a while after each scroll, and so would lose those of a quick thumb. */
+function RowsPlace({ ref, style, children }: CustomContainerComponentProps) {
+  return (
+    <div ref={ref} style={{ ...style, pointerEvents: undefined }}>
+      {children}
+    </div>
+  );
+}
+
+function CardPlace({ ref, style, children }: CustomItemComponentProps) {
+  return (
+    // The list measures the outer element without its padding.
+    <div ref={ref} style={style}>
+      <div className={styles.card}>{children}</div>
+    </div>
+  );
+}

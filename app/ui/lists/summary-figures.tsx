@@ -1,0 +1,19 @@
+import styles from './summary-figures.module.css';
+
+interface SummaryFiguresProps {
+  figures: readonly { label: string; count: number | string }[];
+}
+
+/** Totals, spread over the width. They scroll where they don't fit. */
+export function SummaryFigures({ figures }: SummaryFiguresProps) {
+  return (
+    <dl className={styles.figures}>
+      {figures.map(({ label, count }) => (
+        <div key={label}>
+          <dt>{label}</dt>
+          <dd>{count}</dd>
+        </div>
+      ))}
+    </dl>
+  );
+}

@@ -1,0 +1,32 @@
+import type { Key } from 'react';
+import { t } from '../../text/translate';
+import { Button } from '../basics/button';
+import type { Layers } from '../layers';
+import styles from './choose-option.module.css';
+import { type Option, OptionList } from './option-list';
+import { openSheet } from './sheet';
+
+interface Choice<Value extends Key> {
+  title?: string;
+  options: readonly Option<Value>[];
+  /** The current one, which has a tick. */
+  selected?: Value | undefined;
+}
+
+/** Shows options or actions in a sheet; resolves with the value of the one that is tapped. */
+export function chooseOption<Value extends Key>(
+  layers: Layers,
+  { title, options, selected }: Choice<Value>,
+): Promise<Value | undefined> {
+  const name = title ? { title } : { label: 'Lựa chọn' };
+  return openSheet<Value>(layers, { ...name, ground: 'grey' }, (close) => (
+    <div className={styles.place}>
+      <OptionList options={options} selected={selected} onPick={close} />
+      {!title && (
+        <Button look="danger" size="large" block onClick={() => close()}>
+          {t('close')}
+        </Button>
+      )}
+    </div>
+  ));
+}

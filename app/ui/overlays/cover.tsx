@@ -1,0 +1,37 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Spinner } from '../basics/spinner';
+import styles from './cover.module.css';
+
+/** Covers the whole screen as long as at least one of those who asked for it needs it. */
+export class Cover {
+  private users = 0;
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  get visible() {
+    return this.users > 0;
+  }
+
+  /** Gives the function that ends it; a second call of that does nothing. */
+  show(): () => void {
+    this.users++;
+    let done = false;
+    return () => {
+      if (!done) this.release();
+      done = true;
+    };
+  }
+
+  private release() {
+    this.users--;
+  }
+}
+
+export const CoverView = observer(({ cover }: { cover: Cover }) => (
+  <div className={styles.cover} data-visible={cover.visible || undefined}>
+    {cover.visible && <Spinner />}
+  </div>
+));

@@ -1,0 +1,66 @@
+import type { Key } from 'react';
+import { Icon } from '../basics/icon';
+import type { IconName } from '../basics/icons';
+import styles from './option-list.module.css';
+
+export interface Option<Value extends Key> {
+  value: Value;
+  label: string;
+  description?: string;
+  icon?: IconName;
+  /** Options in a row that name the same group stand in one block under its name. */
+  group?: string;
+  disabled?: boolean;
+}
+
+interface OptionListProps<Value extends Key> {
+  options: readonly Option<Value>[];
+  selected?: Value | undefined;
+  onPick: (value: Value) => void;
+}
+
+export function OptionList<Value extends Key>({
+  options,
+  selected,
+  onPick,
+}: OptionListProps<Value>) {
+  return (
+    <div className={styles.list}>
+      {inBlocks(options).map((block) => (
+        <section key={block[0]?.value} aria-label={block[0]?.group}>
+          {block[0]?.group && <h3 className={styles.group}>{block[0].group}</h3>}
+          <ul className={styles.block}>
+            {block.map(({ value, label, description, icon, disabled }) => (
+              <li key={value}>
+                <button
+                  type="button"
+                  className={styles.option}
+                  disabled={disabled}
+                  aria-current={value === selected}
+                  onClick={() => onPick(value)}
+                >
+                  {icon && <Icon name={icon} />}
+                  <span className={styles.texts}>
+                    {label}
+                    {description && <span className={styles.description}>{description}</span>}
+                  </span>
+                  {value === selected && <Icon name="ic_checkbox_circle" />}
+                </button>
+              </li>
+            ))}
+          </ul>
+        </section>
+      ))}
+    </div>
+  );
+}
+
+function inBlocks<Value extends Key>(options: readonly Option<Value>[]): Option<Value>[][] {
+  const blocks: Option<Value>[][] = [];
+  for (const option of options) {
+    const last = blocks.at(-1);
+    if (last && last[0]?.group === option.group) last.push(option);
+    else blocks.push([option]);
+  }
+  return blocks;
+}

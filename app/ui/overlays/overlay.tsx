@@ -1,0 +1,92 @@
+import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
+import type { Layer, Layers } from '../layers';
+import styles from './overlay.module.css';
+
+/** A title that shows, or a label for those who don't see the overlay. */
+export type OverlayName = { title: string; label?: never } | { title?: never; label: string };
+
+export interface OverlayOptions {
+  /** Whether a tap beside it closes it. */
+  dismissible?: boolean;
+  /** Asked when the user wants to leave it; false keeps it open. */
+  mayClose?: () => boolean | Promise<boolean>;
+}
+
+export interface OverlayProps<Options> {
+  layer: Pick<Layer<unknown>, 'open' | 'close' | 'remove'>;
+  options: Options;
+  /** The user wants to leave it, as by an "outside-press": a tap beside it. */
+  leave: (reason?: unknown) => void;
+  children: ReactNode;
+}
+
+export interface OverlayViewProps<Options> extends OverlayProps<Options> {
+  /** Where it stands in the page, so that a later layer covers it. */
+  place: HTMLElement;
+}
+
+const DOUBLE_TAP = 500;
+
+type OverlayView<Options> = ComponentType<OverlayViewProps<Options>>;
+
+/**
+ * A function that opens an overlay and resolves with what its content closes it with. The code of
+ * its view is fetched when it is first opened, so that start-up doesn't wait for it.
+ */
+export function overlay<Options extends OverlayOptions>(
+  fetchView: () => Promise<OverlayView<Options>>,
+) {
+  const Overlay = onFirstUse(fetchView);
+
+  return <Result = void>(
+    layers: Layers,
+    options: Options,
+    content: (close: (result?: Result) => void) => ReactNode,
+  ): Promise<Result | undefined> =>
+    layers.show<Result>((layer) => {
+      const openedAt = Date.now();
+      const leave = (reason?: unknown) => {
+        // The second of two quick taps falls beside what the first one has opened.
+        if (reason === 'outside-press' && Date.now() - openedAt < DOUBLE_TAP) return;
+        // A key press reaches every open overlay; only the one on top may follow it.
+        if (layers.top?.id === layer.id && options.dismissible !== false) void layers.back();
+      };
+      return (
+        <Overlay layer={layer} options={options} leave={leave}>
+          {content(layer.close)}
+        </Overlay>
+      );
+    }, options.mayClose);
+}
+
+function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
+  let fetched: OverlayView<Options> | undefined;
+
+  return function Overlay(props: OverlayProps<Options>) {
+    const { layer } = props;
+    const [View, setView] = useState(() => fetched);
+    const [place, setPlace] = useState<HTMLElement | null>(null);
+
+    useEffect(() => {
+      const show = (view: OverlayView<Options>) => {
+        fetched = view;
+        if (layer.open) setView(() => view);
+        else layer.remove();
+      };
+      // Without a connection it closes again, as if the user had gone back.
+      const giveUp = () => {
+        layer.close();
+        layer.remove();
+      };
+      if (fetched) show(fetched);
+      else fetchView().then(show, giveUp);
+    }, [layer]);
+
+    // Until the view is there, what lies below takes no second tap.
+    return (
+      <div ref={setPlace} className={View ? undefined : styles.shield}>
+        {View && place && <View {...props} place={place} />}
+      </div>
+    );
+  };
+}

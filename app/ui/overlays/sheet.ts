@@ -1,0 +1,14 @@
+import { type OverlayName, type OverlayOptions, overlay } from './overlay';
+
+export type SheetOptions = OverlayOptions &
+  OverlayName & {
+    /** Grey makes the white blocks on it stand out. */
+    ground?: 'white' | 'grey';
+    /** Heights at which it stops when pulled, as parts of the screen's height. */
+    stops?: number[];
+  };
+
+/** Opens a sheet from the bottom edge. */
+export const openSheet = overlay<SheetOptions>(
+  async () => (await import('./sheet-view')).SheetView,
+);

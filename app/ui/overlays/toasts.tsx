@@ -1,0 +1,135 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { Icon } from '../basics/icon';
+import type { IconName } from '../basics/icons';
+import styles from './toasts.module.css';
+
+export type ToastKind = 'success' | 'warning' | 'error' | 'info';
+
+interface Toast {
+  id: number;
+  kind: ToastKind;
+  text: string;
+}
+
+interface NetworkNotice {
+  text: string;
+  showHelp: () => void;
+}
+
+const icons: Record<ToastKind, IconName> = {
+  success: 'ic_success',
+  warning: 'ic_warning',
+  error: 'ic_error',
+  info: 'ic_info',
+};
+
+const TOAST_TIME = 3000;
+const FADE = 350;
+const NOTICE_TIME = 16_000;
+
+/**
+ * Short messages at the top of the screen, one at a time. An error takes the place of the one that
+ * is showing; any other is dropped meanwhile.
+ */
+export class Toasts {
+  toast: Toast | undefined = undefined;
+  /** Stands beside the toasts and follows rules of its own. */
+  notice: NetworkNotice | undefined = undefined;
+  #lastId = 0;
+  #fading = false;
+  #toastTimer: ReturnType<typeof setTimeout> | undefined;
+  #noticeTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    makeAutoObservable(this, { toast: observableRef, notice: observableRef }, { autoBind: true });
+  }
+
+  show(kind: ToastKind, text: string) {
+    if (this.toast && !this.#fading && kind !== 'error') return;
+    this.toast = { id: ++this.#lastId, kind, text };
+    this.#fading = false;
+    clearTimeout(this.#toastTimer);
+    this.#toastTimer = setTimeout(() => {
+      this.#fading = true;
+      this.#toastTimer = setTimeout(this.close, FADE);
+    }, TOAST_TIME);
+  }
+
+  close() {
+    clearTimeout(this.#toastTimer);
+    this.toast = undefined;
+  }
+
+  showNetworkNotice(text: string, showHelp: () => void) {
+    this.notice = { text, showHelp };
+    clearTimeout(this.#noticeTimer);
+    this.#noticeTimer = setTimeout(this.closeNotice, NOTICE_TIME);
+  }
+
+  closeNotice() {
+    clearTimeout(this.#noticeTimer);
+    this.notice = undefined;
+  }
+}
+
+export const ToastsView = observer(({ toasts }: { toasts: Toasts }) => {
+  const { toast, notice } = toasts;
+  return (
+    // Stays in the page, so that screen readers notice what comes into it.
+    <div className={styles.place} aria-live="polite">
+      {notice && <NoticeView key={notice.text} notice={notice} onClose={toasts.closeNotice} />}
+      {toast && (
+        <button
+          key={toast.id}
+          type="button"
+          className={styles.toast}
+          data-kind={toast.kind}
+          // The field in which the user types keeps the focus, and the keyboard stays.
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={toasts.close}
+        >
+          <Icon name={icons[toast.kind]} />
+          <span className={styles.text}>{toast.text}</span>
+          <Icon name="ic_cancel" />
+        </button>
+      )}
+    </div>
+  );
+});
+
+const SWIPE = 24;
+
+/** A swipe upwards takes it away. */
+function NoticeView({ notice, onClose }: { notice: NetworkNotice; onClose: () => void }) {
+  const touchedAt = useRef(0);
+  return (
+    <div
+      className={styles.notice}
+      onPointerDown={(event) => {
+        touchedAt.current = event.clientY;
+      }}
+      onPointerMove={(event) => {
+        if (event.buttons && touchedAt.current - event.clientY > SWIPE) onClose();
+      }}
+    >
+      <Icon name="ic_disconnect_internet" />
+      <div>
+        <p className={styles.title}>Lỗi kết nối mạng</p>
+        <p>{notice.text}</p>
+        <button
+          type="button"
+          className={styles.help}
+          onClick={() => {
+            onClose();
+            notice.showHelp();
+          }}
+        >
+          Tham khảo hướng dẫn
+          <Icon name="ic_navigate_next_round" size={16} />
+        </button>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,33 @@
+import { Icon } from '../basics/icon';
+import styles from './attached-photos.module.css';
+import type { Photo } from './photo-address';
+import { PhotoTile, photoTiles } from './photo-tile';
+
+interface AttachedPhotosProps {
+  photos: readonly (Photo | undefined)[];
+  max?: number;
+  onAdd: () => void;
+  onRemove: (index: number) => void;
+  onOpen: (index: number) => void;
+}
+
+/** The photos of a form, with a tile that adds more while there is room. */
+export function AttachedPhotos({ photos, max = 10, onAdd, onRemove, onOpen }: AttachedPhotosProps) {
+  return (
+    <div className={photoTiles}>
+      {photos.slice(0, max).map((photo, index) => (
+        <PhotoTile
+          key={index}
+          photo={photo}
+          onOpen={() => onOpen(index)}
+          onRemove={() => onRemove(index)}
+        />
+      ))}
+      {photos.length < max && (
+        <button type="button" className={styles.add} aria-label="Thêm ảnh" onClick={onAdd}>
+          <Icon name="ic_add_primary" />
+        </button>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,37 @@
+import { Button } from '../../basics/button';
+import type { Layers } from '../../layers';
+import { openDialog } from '../../overlays/dialog';
+import { openSheet } from '../../overlays/sheet';
+import styles from './camera-access.module.css';
+
+/** The host application, or the phone itself, opens this app's page in the settings for it. */
+const SETTINGS = 'app-settings:';
+
+export function showCameraPermissionSheet(layers: Layers): Promise<void> {
+  return openSheet(layers, { title: 'Cho phép ứng dụng sử dụng camera' }, (close) => (
+    <div className={styles.content}>
+      <p>Sử dụng để điểm danh bằng hình ảnh</p>
+      <Button
+        size="large"
+        block
+        onClick={() => {
+          close();
+          location.assign(SETTINGS);
+        }}
+      >
+        Mở cài đặt
+      </Button>
+    </div>
+  ));
+}
+
+export function showNoCameraDialog(layers: Layers): Promise<void> {
+  return openDialog(layers, { title: 'Cảnh báo', dismissible: false }, (close) => (
+    <div className={styles.content}>
+      <p>Không tìm thấy camera, vui lòng thử lại sau!</p>
+      <Button block onClick={() => close()}>
+        Đóng
+      </Button>
+    </div>
+  ));
+}

@@ -1,0 +1,152 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { browserCamera, CameraError, type Lens, type OpenCamera } from '../../../platform/camera';
+import type { Layers } from '../../layers';
+import { makeJpeg } from '../jpeg/jpeg';
+import { showCameraPermissionSheet, showNoCameraDialog } from './camera-access';
+
+/** A page opens with the lens that the one before was left with. */
+let lens: Lens = 'back';
+
+/** The camera of one page: its live picture, or the photo that was taken with it. */
+export class CameraSession {
+  camera: OpenCamera | undefined = undefined;
+  /** The photo that shows in place of the live picture. */
+  photo: File | undefined = undefined;
+  failed = false;
+  torch = false;
+  zoom = 1;
+  #view: HTMLVideoElement | null = null;
+  #opening = 0;
+
+  constructor(private readonly layers: Layers) {
+    makeAutoObservable<this, 'layers'>(
+      this,
+      { camera: observableRef, photo: observableRef, layers: false },
+      { autoBind: true },
+    );
+  }
+
+  get mirrored(): boolean {
+    return this.camera?.lens === 'front';
+  }
+
+  /**
+   * Turns the camera on. False when there is none or the user doesn't allow it, which she has been
+   * told then: the page has to close.
+   */
+  async start(): Promise<boolean> {
+    document.addEventListener('visibilitychange', this.followVisibility);
+    return this.open();
+  }
+
+  dispose() {
+    document.removeEventListener('visibilitychange', this.followVisibility);
+    this.release();
+  }
+
+  /** For the video element in which the live picture shows. */
+  showIn(view: HTMLVideoElement | null) {
+    this.#view = view;
+    if (view) view.srcObject = this.camera?.stream ?? null;
+  }
+
+  /** Takes a photo, which stays on the screen until `resume`. Gives nothing when that failed. */
+  async shoot(): Promise<File | undefined> {
+    const { camera } = this;
+    const view = this.#view;
+    if (!camera || !view?.videoWidth || view.paused) return undefined;
+    view.pause();
+    try {
+      const frame = await createImageBitmap(view);
+      const photo = await makeJpeg(frame, { quality: 92, turn: camera.tilt() });
+      this.hold(photo);
+      return photo;
+    } catch (error) {
+      console.debug(error);
+      this.offerAnotherTry();
+      return undefined;
+    }
+  }
+
+  /** Shows a photo from elsewhere in place of one that was taken. */
+  hold(photo: File) {
+    this.#view?.pause();
+    this.photo = photo;
+  }
+
+  async resume() {
+    this.photo = undefined;
+    if (this.camera) await this.#view?.play().catch(console.debug);
+    else await this.open();
+  }
+
+  tryAgain() {
+    void this.open();
+  }
+
+  async switchLens() {
+    lens = lens === 'back' ? 'front' : 'back';
+    await this.open();
+  }
+
+  zoomTo(zoom: number) {
+    const range = this.camera?.zoomRange;
+    if (!range) return;
+    this.zoom = Math.min(Math.max(zoom, range.min), range.max);
+    this.camera?.zoomTo(this.zoom);
+  }
+
+  toggleTorch() {
+    this.torch = !this.torch;
+    this.camera?.light(this.torch);
+  }
+
+  private async open(): Promise<boolean> {
+    this.release();
+    this.failed = false;
+    const opening = this.#opening;
+    // Meanwhile the page may have closed, or the lens been switched again.
+    const isOver = () => opening !== this.#opening;
+    try {
+      const camera = await browserCamera.open(lens);
+      if (isOver()) camera.close();
+      else this.use(camera);
+      return true;
+    } catch (error) {
+      return isOver() || this.explain(error);
+    }
+  }
+
+  private use(camera: OpenCamera) {
+    this.camera = camera;
+    if (this.#view) this.#view.srcObject = camera.stream;
+  }
+
+  private async explain(error: unknown): Promise<boolean> {
+    console.debug(error);
+    const reason = error instanceof CameraError ? error.reason : 'failed';
+    if (reason === 'refused') await showCameraPermissionSheet(this.layers);
+    if (reason === 'missing') await showNoCameraDialog(this.layers);
+    this.offerAnotherTry();
+    return reason === 'failed';
+  }
+
+  private offerAnotherTry() {
+    this.failed = true;
+  }
+
+  private release() {
+    this.#opening++;
+    this.camera?.close();
+    this.camera = undefined;
+    this.torch = false;
+    this.zoom = 1;
+    if (this.#view) this.#view.srcObject = null;
+  }
+
+  /** Other apps may need the camera while this one is out of sight. */
+  private followVisibility() {
+    if (document.hidden) this.release();
+    else if (!this.photo) void this.open();
+  }
+}

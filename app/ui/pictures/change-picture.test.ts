@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest';
+import { testApp } from '../../test-app';
+import { changePicture } from './change-picture';
+import { cropPhoto } from './cropper/crop-photo';
+import { choosePhotos } from './picker/choose-photos';
+
+vi.mock('./picker/choose-photos', () => ({ choosePhotos: vi.fn() }));
+vi.mock('./cropper/crop-photo', () => ({ cropPhoto: vi.fn() }));
+
+const photo = new File(['…'], 'chosen.jpg');
+const square = new File(['…'], 'square.jpg', { type: 'image/jpeg' });
+
+function signedIn() {
+  const { app, school, signIn } = testApp({ children: 20 });
+  signIn('teacher');
+  const [child] = school.schools[0].children;
+  if (!child) throw new Error('The school has no children');
+  return { app, school, child };
+}
+
+test('after another choice, the child has the picture that was cut', async () => {
+  const { app, child } = signedIn();
+  vi.mocked(choosePhotos).mockResolvedValue([photo]);
+  vi.mocked(cropPhoto).mockResolvedValueOnce('another').mockResolvedValueOnce(square);
+  const address = await changePicture(app, 'Students', child.StudentId);
+  expect(choosePhotos).toHaveBeenCalledTimes(2);
+  expect(address).toBe(child.StudentAvatar);
+  expect(address).toMatch('/sample/files/');
+  expect(app.toasts.toast?.text).toBe('Cập nhật ảnh thành công!');
+});
+
+test('a failure is told and changes nothing', async () => {
+  const { app, child } = signedIn();
+  const before = child.StudentAvatar;
+  vi.mocked(choosePhotos).mockResolvedValue([photo]);
+  vi.mocked(cropPhoto).mockResolvedValue(square);
+  expect(await changePicture(app, 'Students', 'nobody')).toBeUndefined();
+  expect(app.toasts.toast?.kind).toBe('error');
+  expect(child.StudentAvatar).toBe(before);
+});

@@ -1,0 +1,37 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { Signs } from '../full-screen/signs';
+import type { Area } from '../jpeg/encode';
+import { makeJpeg } from '../jpeg/jpeg';
+
+export class CropController {
+  position = { x: 0, y: 0 };
+  zoom = 1;
+  /** What the frame shows, in the photo's own pixels; absent until the photo is there. */
+  area: Area | undefined = undefined;
+  readonly signs = new Signs();
+
+  constructor(readonly photo: File) {
+    makeAutoObservable(
+      this,
+      { position: observableRef, area: observableRef, photo: false, signs: false },
+      { autoBind: true },
+    );
+  }
+
+  moveTo(position: { x: number; y: number }) {
+    this.position = position;
+  }
+
+  zoomTo(zoom: number) {
+    this.zoom = zoom;
+  }
+
+  frame(area: Area) {
+    this.area = area;
+  }
+
+  async cut(): Promise<File | undefined> {
+    const { photo, area } = this;
+    return area && this.signs.task(() => makeJpeg(photo, { quality: 95, area }));
+  }
+}

@@ -1,0 +1,32 @@
+import { Button } from '../../basics/button';
+import type { Layers } from '../../layers';
+import { type OverlayOptions, overlay } from '../../overlays/overlay';
+import { CropController } from './crop-controller';
+
+export interface CropperOptions extends OverlayOptions {
+  crop: CropController;
+}
+
+const openCropper = overlay<CropperOptions>(async () => (await import('./cropper')).Cropper);
+
+/** Cuts a square out of a photo. Gives "another" when the user wants to choose another one. */
+export function cropPhoto(layers: Layers, photo: File): Promise<File | 'another' | undefined> {
+  const crop = new CropController(photo);
+  return openCropper<File | 'another'>(layers, { crop }, (close) => (
+    <>
+      <Button look="grey" size="large" icon="ic_edit" onClick={() => close('another')}>
+        Đổi ảnh
+      </Button>
+      <Button
+        size="large"
+        icon="ic_save"
+        onClick={async () => {
+          const square = await crop.cut();
+          if (square) close(square);
+        }}
+      >
+        Lưu ảnh đại diện
+      </Button>
+    </>
+  ));
+}

@@ -1,0 +1,24 @@
+import { encodeJpeg, hasOffscreenCanvas, type JpegOptions, type Source } from './encode';
+
+let lastNumber = 0;
+
+/**
+ * Makes a JPEG file of a picture. Fails when the browser can't read it. A camera's photo takes a
+ * cheap phone a second, so a worker does it and the page stays alive.
+ */
+export async function makeJpeg(photo: Source, options: JpegOptions): Promise<File> {
+  const jpeg = hasOffscreenCanvas()
+    ? await encodeInWorker(photo, options)
+    : await encodeJpeg(photo, options);
+  return new File([jpeg], `${Date.now()}${++lastNumber}.jpg`, { type: 'image/jpeg' });
+}
+
+function encodeInWorker(photo: Source, options: JpegOptions): Promise<Blob> {
+  // A worker of its own for each, since only its end gives all of the memory back.
+  const worker = new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
+  return new Promise<Blob>((done, failed) => {
+    worker.onmessage = ({ data }) => (data ? done(data) : failed(new Error('Unreadable picture')));
+    worker.onerror = failed;
+    worker.postMessage({ photo, options });
+  }).finally(() => worker.terminate());
+}

@@ -1,0 +1,16 @@
+import { useEffect, useState } from 'react';
+
+/** The address of a picture at the service, or a file that was chosen or taken on the device. */
+export type Photo = string | File;
+
+/** What an image element takes for it; a file gets its address after the first drawing. */
+export function usePhotoAddress(photo: Photo | undefined): string | undefined {
+  const [ofFile, setOfFile] = useState<string>();
+  useEffect(() => {
+    if (!(photo instanceof File)) return;
+    const address = URL.createObjectURL(photo);
+    setOfFile(address);
+    return () => URL.revokeObjectURL(address);
+  }, [photo]);
+  return photo instanceof File ? ofFile : photo;
+}

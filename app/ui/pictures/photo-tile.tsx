@@ -1,0 +1,30 @@
+import { Icon } from '../basics/icon';
+import { Ring } from '../basics/spinner';
+import type { Photo } from './photo-address';
+import styles from './photo-tile.module.css';
+import { Picture } from './picture';
+
+/** The grid in which tiles stand, three in a row. */
+export const photoTiles = styles.tiles;
+
+interface PhotoTileProps {
+  photo: Photo | undefined;
+  /** It is still being read. */
+  busy?: boolean;
+  onOpen?: () => void;
+  onRemove: () => void;
+}
+
+/** A photo that belongs to a form and can be taken out of it again. */
+export function PhotoTile({ photo, busy, onOpen, onRemove }: PhotoTileProps) {
+  return (
+    <div className={styles.tile}>
+      <button type="button" className={styles.photo} disabled={!onOpen} onClick={onOpen}>
+        {busy ? <Ring /> : <Picture photo={photo} alt="Ảnh đã chọn" />}
+      </button>
+      <button type="button" className={styles.remove} aria-label="Xóa ảnh" onClick={onRemove}>
+        <Icon name="ic_remove_image_list" size={16} />
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,63 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Layers } from '../layers';
+import { AttachedPhotos } from './attached-photos';
+import { Avatar } from './avatar';
+import { ChildHeader } from './child-header';
+import { PhotoStrip } from './photo-strip';
+
+afterEach(cleanup);
+
+const addresses = (count: number) => Array.from({ length: count }, (_, index) => `/${index}.jpg`);
+
+test('a broken picture gives way to the default one until another comes', () => {
+  const { container, rerender } = render(<Avatar photo="/broken.jpg" />);
+  const shown = () => [...container.querySelectorAll('img')].map((image) => image.src);
+  const picture = container.querySelector('img[src$="broken.jpg"]');
+  fireEvent.error(picture as Element);
+  expect(shown()).toEqual([expect.not.stringContaining('broken')]);
+  rerender(<Avatar photo="/new.jpg" />);
+  fireEvent.load(container.querySelector('img[src$="new.jpg"]') as Element);
+  expect(shown()).toEqual([expect.stringContaining('/new.jpg')]);
+});
+
+test.each([
+  [9, 9, true],
+  [10, 10, false],
+  [12, 10, false],
+])('a form with %i photos shows %i, room for more: %s', (count, tiles, hasRoom) => {
+  const photos = addresses(count);
+  const act = vi.fn();
+  render(<AttachedPhotos photos={photos} onAdd={act} onRemove={act} onOpen={act} />);
+  expect(screen.getAllByRole('button', { name: 'Xóa ảnh' })).toHaveLength(tiles);
+  expect(screen.queryByRole('button', { name: 'Thêm ảnh' }) !== null).toBe(hasRoom);
+});
+
+test.each([
+  [2, 3, 2, ''],
+  [4, 4, 4, ''],
+  [7, 4, 4, '+3'],
+])('a strip of %i photos, %i in a row', (count, perRow, shown, more) => {
+  const { container } = render(
+    <PhotoStrip layers={new Layers()} photos={addresses(count)} perRow={perRow} />,
+  );
+  expect(screen.queryAllByRole('button')).toHaveLength(shown);
+  expect(container.textContent).toBe(more);
+});
+
+test.each([
+  [{ fullName: 'Trần An' }, ['Trần An']],
+  [{ fullName: 'Trần An', className: 'Mầm 1' }, ['Trần An', 'Lớp Mầm 1']],
+  [
+    { fullName: 'Trần An', nickname: 'Na', className: 'Lớp Chồi' },
+    ['Trần An', 'Bé Na', 'Lớp Chồi'],
+  ],
+  [{ fullName: '', nickname: 'Na', className: 'Toàn trường' }, ['Bé Na', 'Toàn trường']],
+])('the header of a child, %o', (child, texts) => {
+  const { container } = render(<ChildHeader {...child} />);
+  const [title, ...details] = texts;
+  const [first, second] = container.querySelectorAll('p');
+  expect(first?.textContent).toBe(title);
+  expect([...(second?.children ?? [])].map((text) => text.textContent)).toEqual(details);
+});

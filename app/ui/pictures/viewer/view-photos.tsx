@@ -1,0 +1,23 @@
+import type { ReactNode } from 'react';
+import type { Layers } from '../../layers';
+import { type OverlayOptions, overlay } from '../../overlays/overlay';
+import type { Photo } from '../photo-address';
+
+export interface ViewerOptions extends OverlayOptions {
+  photos: readonly (Photo | undefined)[];
+  /** The photo that shows first. */
+  start: number;
+  /** What lies over the bottom of each photo. */
+  caption?: (index: number) => ReactNode;
+}
+
+const openViewer = overlay<ViewerOptions>(async () => (await import('./viewer')).Viewer);
+
+/** Shows photos one at a time on the whole screen, to be swiped, enlarged and saved. */
+export function viewPhotos(
+  layers: Layers,
+  photos: ViewerOptions['photos'],
+  { start = 0, caption }: { start?: number; caption?: ViewerOptions['caption'] } = {},
+): Promise<void> {
+  return openViewer(layers, { photos, start, caption }, () => null);
+}

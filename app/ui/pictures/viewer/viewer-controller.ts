@@ -1,0 +1,32 @@
+import { makeAutoObservable } from 'mobx';
+import { pageDownloads } from '../../../platform/downloads';
+import { formatDate } from '../../../text/dates';
+import { t } from '../../../text/translate';
+import { Signs } from '../full-screen/signs';
+
+export class ViewerController {
+  readonly signs = new Signs();
+
+  constructor(public index: number) {
+    makeAutoObservable(this, { signs: false }, { autoBind: true });
+  }
+
+  show(index: number) {
+    this.index = index;
+  }
+
+  save(address: string) {
+    return this.signs.task(async () => {
+      await pageDownloads().savePicture(address, pictureName());
+      this.signs.toasts.show('success', t('Tải hình ảnh thành công'));
+    });
+  }
+}
+
+let lastNamed = 0;
+
+/** The second is part of the name, so a picture saved within the same one takes the next. */
+export function pictureName(now = Date.now()): string {
+  lastNamed = Math.max(now, lastNamed + 1000);
+  return `image_${formatDate(new Date(lastNamed), 'yyMMdd_HHmmss')}.jpg`;
+}

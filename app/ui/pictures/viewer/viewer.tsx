@@ -1,0 +1,57 @@
+import 'yet-another-react-lightbox/styles.css';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { Lightbox } from 'yet-another-react-lightbox';
+import Inline from 'yet-another-react-lightbox/plugins/inline';
+import Zoom from 'yet-another-react-lightbox/plugins/zoom';
+import { t } from '../../../text/translate';
+import { IconButton } from '../../basics/icon-button';
+import type { OverlayProps } from '../../overlays/overlay';
+import { FullScreen } from '../full-screen/full-screen';
+import type { Photo } from '../photo-address';
+import { Picture } from '../picture';
+import type { ViewerOptions } from './view-photos';
+import styles from './viewer.module.css';
+import { ViewerController } from './viewer-controller';
+
+declare module 'yet-another-react-lightbox' {
+  interface SlideTypes {
+    photo: { type: 'photo'; photo: Photo | undefined };
+  }
+}
+
+export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOptions>) => {
+  const { photos, caption } = options;
+  const [viewer] = useState(() => new ViewerController(options.start));
+  const [slides] = useState(() => photos.map((photo) => ({ type: 'photo' as const, photo })));
+  const shown = photos[viewer.index];
+  return (
+    <FullScreen layer={layer} label={t('view_images')} signs={viewer.signs} dark>
+      <header className={styles.bar}>
+        <IconButton icon="X" label={t('close')} onClick={leave} />
+        <span className={styles.counter}>{`${viewer.index + 1}/${photos.length}`}</span>
+        {typeof shown === 'string' && (
+          <IconButton icon="Download" label="Tải ảnh về máy" onClick={() => viewer.save(shown)} />
+        )}
+      </header>
+      <div className={styles.photos}>
+        <Lightbox
+          plugins={[Inline, Zoom]}
+          slides={slides}
+          index={viewer.index}
+          carousel={{ finite: true, padding: 4, spacing: 0 }}
+          zoom={{ minZoom: 0.8, maxZoom: 5, supports: ['photo'] }}
+          toolbar={{ buttons: [] }}
+          on={{ view: ({ index }) => viewer.show(index) }}
+          render={{
+            slide: ({ slide }) => slide.type === 'photo' && <Picture photo={slide.photo} whole />,
+            buttonPrev: () => null,
+            buttonNext: () => null,
+            buttonZoom: () => null,
+          }}
+        />
+      </div>
+      {caption && <footer className={styles.caption}>{caption(viewer.index)}</footer>}
+    </FullScreen>
+  );
+});

@@ -1,0 +1,2 @@
+/** The colour of a state. An element with `data-tone` gives `--tone` and `--tone-pale` to its style. */
+export type Tone = 'accent' | 'present' | 'leave' | 'no-leave' | 'waiting' | 'danger' | 'faint';

@@ -1,0 +1,366 @@
+import { differenceInYears, subMonths } from 'date-fns';
+import { literal, optional, pipe, regex, strictObject, string, transform } from 'valibot';
+import { Attendance, attendanceOn } from './attendance-days';
+import { between, draw, guid, pick } from './data/chance';
+import { type Day, dateOf, readDay } from './data/days';
+import type { Child } from './data/people';
+import { LeaveStatus, leaveRequestsOf } from './leave-requests';
+import { type School, WHOLE_SCHOOL } from './school';
+import { endpoints, queryOf } from './service/endpoints';
+import { criteriaOf } from './systems';
+
+/** The figures of the homes that no other feature of the sample counts. */
+export const home = endpoints();
+
+const SCHOOL = '/apis/g1/kids/teacher-mobile';
+const PHOTOS = 3;
+
+const moment = pipe(
+  string(),
+  regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/),
+  transform((text) => readDay(text)),
+);
+
+const OfDay = strictObject({ filterDate: moment, classroomId: optional(string()) });
+
+home.get(`${SCHOOL}/StudentMessages/Dashboard`, (c) => {
+  const { filterDate, classroomId } = queryOf(c, OfDay);
+  const messages = messagesOn(c.var.school, classroomId, filterDate);
+  return c.json({
+    TotalMessage: messages.length,
+    TotalNoReply: messages.filter(({ Status }) => Status === WAITING).length,
+    StudentMessageAvatar: messages.map(({ StudentAvatar }) => StudentAvatar).slice(0, 5),
+  });
+});
+
+home.get(`${SCHOOL}/StudentMessages/Classroom/:id/Today`, (c) => {
+  const { school } = c.var;
+  return c.json(messagesOn(school, c.req.param('id'), school.today));
+});
+
+home.get(`${SCHOOL}/StudentLeaveRequests/Dashboard/v2`, (c) => {
+  const { school } = c.var;
+  const { filterDate, classroomId } = queryOf(c, OfDay);
+  const children = childrenOf(school, classroomId);
+  const requests = leaveRequestsOf(school).flatMap((request) => {
+    const child = children.find(({ StudentId }) => StudentId === request.StudentId);
+    const { StartDate, EndDate } = request;
+    const isOn = StartDate.slice(0, 10) <= filterDate && filterDate <= EndDate.slice(0, 10);
+    return child && isOn ? { ...request, photo: child.StudentAvatar } : [];
+  });
+  return c.json({
+    RequestTotal: requests.length,
+    RequestNotConfirm: requests.filter(({ Status }) => Status === LeaveStatus.waiting).length,
+    StudentRequestAvatar: requests.map(({ photo }) => photo).slice(0, 5),
+    StudentRequest: requests.map(({ StudentId }) => ({ StudentId })),
+  });
+});
+
+for (const [path, counts] of [
+  ['Home', () => true],
+  // Those that somebody still has to do something about.
+  ['Dashboard', (step: number) => step < 2],
+] as const) {
+  home.get(`${SCHOOL}/MedicineMessages/${path}`, (c) => {
+    const { school } = c.var;
+    const { classroomId } = queryOf(c, strictObject({ classroomId: string() }));
+    const instructions = childrenOf(school, classroomId).flatMap((child) => {
+      const key = [child.StudentId, school.today, 'medicine'];
+      return draw(...key) < 0.2 ? { child, step: between(0, 2, ...key, 'step') } : [];
+    });
+    const counted = instructions.filter(({ step }) => counts(step));
+    return c.json({
+      Total: counted.length,
+      TotalNotApprove: counted.filter(({ step }) => step === 0).length,
+      TotalHaveNotTakeMedicine: counted.filter(({ step }) => step === 1).length,
+      MedicineMessageAvatars: counted.map(({ child }) => child.StudentAvatar).slice(0, PHOTOS),
+      Students: counted.map(({ child: { StudentId, FullName } }) => ({ StudentId, FullName })),
+    });
+  });
+}
+
+home.get('/apis/g1/feed/Posts/stats', (c) => {
+  const { school } = c.var;
+  const { classroomId } = queryOf(c, ofFeed(school));
+  const classes = school.classrooms.filter(
+    ({ ClassroomId }) => ClassroomId === (classroomId ?? ClassroomId),
+  );
+  const posts = classes.map(({ ClassroomId }) => postsOf(school, ClassroomId));
+  const total = posts.reduce((sum, number) => sum + number, 0);
+  return c.json({
+    ClassGroup: { ClassPosted: posts.filter(Boolean).length, TotalGroup: classes.length },
+    TeachersPostPhotos: { TotalPost: total, TotalImage: total * 4, TotalVideo: total },
+    ParentsInteract: { TotalLike: total * 11, TotalComment: total * 3 },
+    StatusPost: { CountPendingPost: classroomId ? 0 : 2 },
+  });
+});
+
+home.get('/apis/g1/feed/Posts/DashboardPost', (c) => {
+  const { school } = c.var;
+  queryOf(c, ofFeed(school));
+  const rows = school.classrooms.map(({ ClassroomId, ClassName }) => ({
+    ClassName,
+    AvatarUrl: null,
+    NumPost: postsOf(school, ClassroomId),
+  }));
+  const [posted, notPosted] = [
+    rows.filter((row) => row.NumPost),
+    rows.filter((row) => !row.NumPost),
+  ];
+  return c.json({
+    ClassPosted: posted.length,
+    ClassNotPosted: notPosted.length,
+    ClassPostedList: posted,
+    ClassNotPostedList: notPosted,
+  });
+});
+
+home.get(`${SCHOOL}/StudentComments/Total`, (c) => {
+  const query = queryOf(c, strictObject({ classroomId: string(), selectedDate: moment }));
+  const children = childrenOf(c.var.school, query.classroomId);
+  return c.json({ ...commentsOn(c.var.school, children, query.selectedDate), AvatarList: [] });
+});
+
+home.get(`${SCHOOL}/StudentComments/Total/V2`, (c) => {
+  const { school } = c.var;
+  const query = queryOf(c, strictObject({ classroomId: optional(string()), selectedDate: moment }));
+  const children = childrenOf(school, query.classroomId);
+  return c.json(
+    criteriaOf(school).map((criterion) => ({
+      ...commentsOn(school, children, query.selectedDate, criterion.CommentCriteriaId),
+      ...criterion,
+    })),
+  );
+});
+
+home.get(`${SCHOOL}/StudentComments/Total/ByClass/Today`, (c) => {
+  const { school } = c.var;
+  return c.json(
+    school.classrooms.map(({ ClassroomId, ClassName }) => ({
+      ...commentsOn(school, school.childrenOf(ClassroomId), school.today),
+      ClassroomId,
+      ClassName,
+      CoverClassroomImage: null,
+    })),
+  );
+});
+
+const MEALS = 4;
+home.get(`${SCHOOL}/Meals/Dashboard`, (c) => {
+  const { school } = c.var;
+  const FilterDate = pipe(string(), regex(/^\d{4}-\d\d-\d\d$/));
+  const { classroomId, ...query } = queryOf(c, strictObject({ classroomId: string(), FilterDate }));
+  const meals = school.isSchoolDay(query.FilterDate) ? MEALS : 0;
+  const withPhoto = Math.min(between(1, MEALS, classroomId, query.FilterDate, 'photos'), meals);
+  return c.json({
+    TotalMealHasImage: withPhoto,
+    TotalMealNoImage: meals - withPhoto,
+    ImageAvatar: [],
+  });
+});
+
+const number = pipe(string(), regex(/^[1-9]\d*$/), transform(Number));
+const OfMonth = strictObject({ classroomId: string(), month: number, year: number });
+
+home.get(`${SCHOOL}/Evaluations/Dashboard`, (c) => {
+  const { classroomId, month, year } = queryOf(c, OfMonth);
+  const done = doneInMonth(c.var.school, classroomId, 'evaluated', month, year);
+  return c.json({
+    EvaluationId: guid(classroomId, 'evaluation', month, year),
+    ClassroomId: classroomId,
+    EvaluationName: `Đánh giá tháng ${month}`,
+    EvaluationDate: `${year}-${String(month).padStart(2, '0')}-01T00:00:00`,
+    TotalEvaluatedStudent: done.count,
+    TotalStudent: done.total,
+    AvatarList: done.photos,
+    IsSend: false,
+    IsEvaluationApprovalRequired: c.var.school.options.IsEvaluationApprovalRequired,
+    Status: 1,
+  });
+});
+
+home.get(`${SCHOOL}/Measurements/Dashboard`, (c) => {
+  const { classroomId, month, year } = queryOf(c, OfMonth);
+  const done = doneInMonth(c.var.school, classroomId, 'measured', month, year);
+  return c.json({
+    MeasurementPeriodId: guid(classroomId, 'measurement', month, year),
+    MeasurementPeriodName: `Cân đo tháng ${month}`,
+    MeasurementDate: `${year}-${String(month).padStart(2, '0')}-01T00:00:00`,
+    MeasurementMonth: month,
+    MeasurementYear: year,
+    ClassroomId: classroomId,
+    NumStudent: done.total,
+    NumStudentMeasure: done.count,
+    IsNotified: 0,
+    AvatarList: done.photos,
+  });
+});
+
+home.get(`${SCHOOL}/AttendanceFaceConfigs/TotalStudentNotSetupFace/:id`, (c) => {
+  const children = c.var.school.childrenOf(c.req.param('id'));
+  const missing = children.filter(({ StudentId }) => draw(StudentId, 'face') < 0.12);
+  return c.json({ TotalStudentNotSetupFace: missing.length, TotalStudent: children.length });
+});
+
+home.post(`${SCHOOL}/AttendanceFaceConfigs/NotificationStudentNotSetupFace`, (c) => c.json(true));
+
+home.get('/apis/g1/kids/student-attendance/mobile/EmployeeAttendances/check/:day', (c) => {
+  const { school, employee, user } = c.var;
+  const day = readDay(c.req.param('day'));
+  const hasCome = school.isSchoolDay(day) && day <= school.today && !user.account.newer;
+  const hasLeft = hasCome && day < school.today;
+  const { EmployeeId } = employee;
+  return c.json({
+    FaceAngleCountSet: 5,
+    EmployeeAttendanceId: guid('employee attendance', EmployeeId, day),
+    EmployeeId,
+    AttendanceDate: `${day}T00:00:00`,
+    ArrivalTime: hasCome ? `${day}T07:${between(10, 35, EmployeeId, day)}:00` : null,
+    DepartureTime: hasLeft ? `${day}T17:${between(10, 35, EmployeeId, day)}:00` : null,
+    AttendanceStatus: hasLeft ? Attendance.wentHome : hasCome ? Attendance.atSchool : 0,
+    NumberAttendance: 1.0,
+  });
+});
+
+home.get(`${SCHOOL}/Dishs/Today`, (c) => {
+  const { school } = c.var;
+  const dishes = school.isSchoolDay(school.today) ? DISHES : [];
+  return c.json(
+    dishes.map((DishName, place) => ({
+      DishId: guid(school.id, 'dish', place),
+      MealId: guid(school.id, 'meal', place % MEALS),
+      DishName,
+      DishDate: `${school.today}T00:00:00`,
+    })),
+  );
+});
+const DISHES = ['Cháo thịt bằm', 'Cơm <b>cá kho</b>', 'Canh rau ngót', 'Sữa chua', ''];
+
+home.get(`${SCHOOL}/Students/Classroom/:id/Birthday`, (c) => {
+  const { school } = c.var;
+  const children = school.childrenOf(c.req.param('id'));
+  return c.json(
+    children
+      .filter(({ DateOfBirth }) => isBirthday(DateOfBirth, school.today))
+      .map(({ StudentId, FullName, NickName, StudentAvatar, DateOfBirth }) => ({
+        ...{ StudentId, FullName, NickName, StudentAvatar, DateOfBirth },
+        Age: ageOn(DateOfBirth, school.now()),
+      })),
+  );
+});
+
+home.get(`${SCHOOL}/StudentFamilies/Classroom/:id/BirthdayToday`, (c) => {
+  const { school } = c.var;
+  return c.json(
+    school.childrenOf(c.req.param('id')).flatMap(({ FullName, NickName, Family }) =>
+      Family.filter(({ DateOfBirth }) => isBirthday(DateOfBirth, school.today)).map((parent) => ({
+        StudentFullName: FullName,
+        StudentNickName: NickName,
+        RelationshipName: parent.RelationshipName,
+        ParentAvatarUrl: null,
+        ParentAge: ageOn(parent.DateOfBirth, school.now()),
+      })),
+    ),
+  );
+});
+
+home.get('/apis/g1/kids/fee/mobile/FeePeriods', (c) => {
+  const { school } = c.var;
+  const months = [0, 1, 2, 3, 4, 5].map((back) => subMonths(school.now(), back));
+  const years = [...new Set(months.map((month) => month.getFullYear()))];
+  return c.json(
+    years.map((Year) => ({
+      Year,
+      DataFeePeriod: months
+        .filter((month) => month.getFullYear() === Year)
+        .map((month) => {
+          const isPaid = months.indexOf(month) > 1;
+          const TotalAmount = school.children.length * 3_200_000;
+          return {
+            Month: month.getMonth() + 1,
+            CountStudent: school.children.length,
+            CountPeriod: 2,
+            TotalAmount,
+            TotalRemainingAmount: isPaid ? 0 : TotalAmount / 4,
+            Status: isPaid ? 2 : 1,
+          };
+        }),
+    })),
+  );
+});
+
+function childrenOf(school: School, classroomId = WHOLE_SCHOOL.ClassroomId): readonly Child[] {
+  return school.childrenOf(classroomId);
+}
+
+const WAITING = 1;
+const CONFIRMED = 2;
+const MESSAGES = [
+  'Cô ơi, hôm nay cho con uống nhiều nước giúp mẹ nhé.',
+  'Chiều nay ông ngoại đón con, cô cho con về sớm 15 phút ạ.',
+  'Con hơi mệt, cô để ý giúp gia đình. Trưa nay nếu con không ăn được cơm thì cô cho con ăn cháo ạ.',
+];
+
+function messagesOn(school: School, classroomId: string | undefined, day: Day) {
+  return childrenOf(school, classroomId).flatMap((child) => {
+    const key = [child.StudentId, day, 'message'];
+    if (!school.isSchoolDay(day) || day > school.today || draw(...key) > 0.2) return [];
+    const { StudentId, StudentAvatar, FullName, NickName } = child;
+    return {
+      ...{ StudentId, StudentAvatar, FullName, NickName },
+      StudentMessageId: guid(...key),
+      MessageContent: pick(MESSAGES, ...key, 'text'),
+      Status: draw(...key, 'answer') < 0.5 ? WAITING : CONFIRMED,
+      Created: `${day}T07:${between(10, 59, ...key)}:00`,
+    };
+  });
+}
+
+function ofFeed({ id }: School) {
+  return strictObject({ classroomId: optional(string()), tenanId: literal(id) });
+}
+
+function postsOf(school: School, classroomId: string): number {
+  return between(0, 3, classroomId, school.today, 'posts');
+}
+
+/** Comments are written in the course of the day, on those who came. */
+function commentsOn(school: School, children: readonly Child[], day: Day, criterion = 'any') {
+  const states = children.map((child) => {
+    const { AttendanceStatus } = attendanceOn(school, child, day);
+    const isAbsent =
+      AttendanceStatus === Attendance.onLeave || AttendanceStatus === Attendance.absent;
+    if (isAbsent) return 'absent';
+    const isWritten = school.isSchoolDay(day) && day <= school.today;
+    return isWritten && draw(child.StudentId, day, criterion) < 0.4 ? 'commented' : 'none';
+  });
+  const count = (state: string) => states.filter((one) => one === state).length;
+  return {
+    Absent: count('absent'),
+    NoComment: count('none'),
+    Commented: count('commented'),
+    WaitApproval: 0,
+    TotalStudent: children.length,
+  };
+}
+
+function doneInMonth(
+  school: School,
+  classroomId: string,
+  what: string,
+  month: number,
+  year: number,
+) {
+  const children = school.childrenOf(classroomId);
+  const done = children.filter(({ StudentId }) => draw(StudentId, what, month, year) < 0.6);
+  const photos = done.map(({ StudentAvatar }) => StudentAvatar).slice(0, PHOTOS);
+  return { total: children.length, count: done.length, photos };
+}
+
+function isBirthday(dateOfBirth: string, today: Day): boolean {
+  return dateOfBirth.slice(5, 10) === today.slice(5);
+}
+
+function ageOn(dateOfBirth: string, now: Date): number {
+  return differenceInYears(now, dateOf(dateOfBirth.slice(0, 10)));
+}

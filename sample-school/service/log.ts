@@ -1,0 +1,33 @@
+import { createMiddleware } from 'hono/factory';
+import type { Call } from './endpoints';
+
+/** A write that has arrived, also when it was refused. */
+export interface Write {
+  method: string;
+  path: string;
+  query: Record<string, string>;
+  /** What was sent; of a form, its fields with the names of the files. */
+  body: unknown;
+}
+
+export const recordWrites = createMiddleware<Call>(async (c, next) => {
+  const { method, path } = c.req;
+  if (method !== 'GET') {
+    const isForm = c.req.header('Content-Type')?.startsWith('multipart/form-data');
+    const body = isForm ? fields(await c.req.formData()) : json(await c.req.text());
+    c.env.sample.log.push({ method, path, query: c.req.query(), body });
+  }
+  await next();
+});
+
+function fields(form: FormData) {
+  return [...form].map(([name, value]) => [name, typeof value === 'string' ? value : value.name]);
+}
+
+function json(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}

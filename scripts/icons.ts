@@ -1,0 +1,48 @@
+// Writes what the app needs to know of its icons and illustrations. All icons go into one drawing,
+// so that none costs any script.
+import { readdirSync, writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import * as lucide from 'lucide-react';
+import { createElement } from 'react';
+import { renderToStaticMarkup } from 'react-dom/server';
+import { icons } from '../app/ui/basics/icons';
+
+const folder = fileURLToPath(new URL('../app/ui/basics/', import.meta.url));
+
+/** The files and what stands in them. */
+export function iconFiles(): Record<string, string> {
+  return {
+    [`${folder}icons.svg`]: drawIcons(),
+    [`${folder}illustration-names.ts`]: nameIllustrations(),
+  };
+}
+
+function drawIcons(): string {
+  const symbols = Object.entries(icons)
+    // Equal drawings beside each other compress to next to nothing.
+    .sort(([, a], [, b]) => a.localeCompare(b, 'en'))
+    .map(([name, look]) => drawIcon(name, look));
+  return `<svg xmlns="http://www.w3.org/2000/svg">\n${symbols.join('\n')}\n</svg>\n`;
+}
+
+function drawIcon(name: string, look: string): string {
+  const [drawing, ...words] = look.split(' ');
+  const filled = words.includes('filled');
+  const token = words.find((word) => word !== 'filled');
+  const icon = lucide.icons[drawing as keyof typeof lucide.icons];
+  if (!icon) throw new Error(`${name}: lucide has no ${drawing}`);
+  const shapes = renderToStaticMarkup(createElement(icon)).replace(/^<svg[^>]*>|<\/svg>$/g, '');
+  const colour = token ? `var(--${token})` : 'currentColor';
+  const fill = filled ? ` fill="${colour}"` : '';
+  return `<symbol id="${name}" viewBox="0 0 24 24" stroke="${colour}"${fill}>${shapes}</symbol>`;
+}
+
+function nameIllustrations(): string {
+  const names = readdirSync(`${folder}illustrations`).sort();
+  const union = names.map((file) => `\n  | '${file.replace('.svg', '')}'`).join('');
+  return `// Written by \`npm run icons\` from the folder illustrations/.\nexport type IllustrationName =${union};\n`;
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  for (const [file, text] of Object.entries(iconFiles())) writeFileSync(file, text);
+}

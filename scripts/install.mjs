@@ -1,0 +1,39 @@
+// Runs before every command, also where nothing is installed yet: it needs Node alone, installs what
+// is missing, and is done at once where nothing is. With --browser it sees to Chromium too.
+import { spawnSync } from 'node:child_process';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { findChromium } from './chromium.mjs';
+
+const MARK = 'node_modules/.installed';
+
+const wanted = readFileSync('package-lock.json', 'utf8');
+const installed = existsSync(MARK) ? readFileSync(MARK, 'utf8') : '';
+if (wanted !== installed) {
+  console.log('Installing the packages …');
+  const { status } = spawnSync('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
+  if (status !== 0) process.exit(status ?? 1);
+  writeFileSync(MARK, wanted);
+}
+
+if (process.argv.includes('--browser') && !findChromium()) {
+  const isRoot = process.getuid?.() === 0;
+  if (isRoot && !process.env.CHROMIUM) installChromium();
+  if (!findChromium()) {
+    console.error('Chromium is missing: install it, or set CHROMIUM to the path of its program.');
+    process.exit(1);
+  }
+}
+
+function installChromium() {
+  console.log('Installing Chromium …');
+  const aptGet = (...args) =>
+    spawnSync('apt-get', ['-q', '-y', ...args], {
+      stdio: ['ignore', 'ignore', 'inherit'],
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    });
+  aptGet('update');
+  aptGet('install', '--no-install-recommends', 'chromium');
+}

@@ -1,0 +1,50 @@
+import type { AddressInfo } from 'node:net';
+import { createSampleSchool, sampleAccounts } from '../sample-school';
+import { serveFiles } from './files';
+import { createAppServer } from './server';
+import { readSettings, type Settings } from './settings';
+
+function settingsOrStop(): Settings {
+  try {
+    return readSettings(process.env);
+  } catch (error) {
+    console.error(error instanceof Error ? error.message : error);
+    process.exit(1);
+  }
+}
+
+const settings = settingsOrStop();
+const isDevelopment = process.argv.includes('--dev');
+const sample = settings.schoolService
+  ? undefined
+  : createSampleSchool({ children: settings.sampleChildren });
+
+const appFiles = isDevelopment
+  ? await (await import('./development')).serveSources(settings.page)
+  : serveFiles('dist', settings.page);
+
+const server = createAppServer({ settings, sample, appFiles });
+
+server.on('error', (error: NodeJS.ErrnoException) => {
+  const isTaken = error.code === 'EADDRINUSE';
+  console.error(isTaken ? `Port ${settings.port} is taken; set PORT to another.` : error.message);
+  process.exit(1);
+});
+
+server.listen(settings.port, settings.host, () => {
+  const { port } = server.address() as AddressInfo;
+  const host = settings.host === '127.0.0.1' ? 'localhost' : settings.host;
+  console.log(`\nThe app runs at http://${host}:${port}\n`);
+  if (sample) {
+    console.log('It shows the sample school. Sign in with:');
+    console.table(sampleAccounts);
+  }
+});
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.on(signal, () => {
+    server.close(() => process.exit(0));
+    // Requests under way get a moment to end.
+    setTimeout(() => server.closeAllConnections(), 2000).unref();
+  });
+}

@@ -1,0 +1,70 @@
+import { test as base } from '@playwright/test';
+import { createSampleSchool, type SampleSchool } from '../sample-school';
+import { serveFiles } from '../server/files';
+import type { AppFiles } from '../server/server';
+import { beginSignedIn, serve, settings } from './serve';
+
+export { expect } from '@playwright/test';
+
+interface HostCall {
+  method: string;
+  values: unknown[];
+}
+
+interface Fixtures {
+  /** How many children the test's school has. */
+  children: number;
+  /** The test's own school: what it was sent, and what is to go wrong. */
+  school: SampleSchool;
+  /** Begins where a sign-in has ended. Call it before the app is opened. */
+  signIn: (userName: string) => Promise<void>;
+  /** Puts a host application around the page; gives what the app has told it so far. */
+  host: {
+    calls: () => Promise<HostCall[]>;
+    call: (method: string, value: string) => Promise<void>;
+  };
+}
+
+/** Every test has a server and a school of its own, in its own process. */
+export const test = base.extend<Fixtures, { appFiles: AppFiles }>({
+  appFiles: [
+    // biome-ignore lint/correctness/noEmptyPattern: the runner reads what a fixture needs from it
+    async ({}, use) => use(serveFiles('dist', settings.page)),
+    { scope: 'worker' },
+  ],
+
+  children: [150, { option: true }],
+
+  school: async ({ children }, use) => use(createSampleSchool({ children })),
+
+  baseURL: async ({ school, appFiles }, use) => {
+    const { baseURL, close } = await serve(school, appFiles);
+    await use(baseURL);
+    close();
+  },
+
+  signIn: async ({ page, school }, use) => use((userName) => beginSignedIn(page, school, userName)),
+
+  host: async ({ page }, use) => {
+    await page.addInitScript(() => {
+      const sent: string[] = [];
+      const postMessage = (message: string) => sent.push(message);
+      Object.assign(window, { ServiceNative: { sent, postMessage, onmessage: null } });
+    });
+    type Bridge = { sent: string[]; onmessage: (event: { data: string }) => void };
+    const bridge = () => page.evaluateHandle(() => window.ServiceNative as unknown as Bridge);
+    await use({
+      async calls() {
+        const sent = await (await bridge()).evaluate((host) => host.sent);
+        return sent.map((message) => {
+          const { method, arguments: values } = JSON.parse(message);
+          return { method, values: values.map((value: string) => JSON.parse(value)) };
+        });
+      },
+      async call(method, value) {
+        const data = JSON.stringify({ method, arguments: JSON.stringify(value) });
+        await (await bridge()).evaluate((host, message) => host.onmessage({ data: message }), data);
+      },
+    });
+  },
+});

@@ -1,0 +1,320 @@
+import type { Locator, Page } from '@playwright/test';
+import { subMonths } from 'date-fns';
+import { formatNameWithDetail } from '../app/text/names';
+import type { SampleSchool } from '../sample-school';
+import { Attendance, attendanceOn } from '../sample-school/attendance-days';
+import { monthOf, periodOf } from '../sample-school/attendance-records';
+import { dayOf } from '../sample-school/data/days';
+import type { Child } from '../sample-school/data/people';
+import { leaveRequestOn } from '../sample-school/leave-requests';
+import { expect, test } from './app';
+
+// Whole days, also on a machine that has much else to do.
+test.describe.configure({ timeout: 90_000 });
+
+const BY_PHOTO = 2;
+
+const button = (place: Page | Locator, name: string | RegExp) =>
+  place.getByRole('button', { name, exact: true }).first();
+const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
+
+/** The page that lies on top of the others. */
+const top = (page: Page) => page.locator('#root > section').last();
+const sheet = (page: Page) => page.getByRole('dialog').last();
+
+async function openAttendance(page: Page, area: 'classic' | 'newer' | 'branch') {
+  await page.goto('/');
+  if (area !== 'classic') await tap(page, 'Tính năng');
+  await tap(page, 'Điểm danh');
+}
+
+const scroll = { ordinarily: 700, toTheEnd: 1_000_000 };
+
+/** Scrolls until the child is there: only those in sight are drawn. */
+async function cardOf(
+  page: Page,
+  { FullName, NickName }: Child,
+  distance = scroll.ordinarily,
+): Promise<Locator> {
+  const name = formatNameWithDetail(FullName, NickName ?? '');
+  const card = top(page).getByRole('article', { name, exact: true });
+  await top(page).getByRole('article').first().hover();
+  await expect(async () => {
+    if (!(await card.isVisible())) await page.mouse.wheel(0, distance);
+    await expect(card).toBeVisible({ timeout: 200 });
+    // Not under the head of its group.
+    await card.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  }).toPass({ intervals: [0] });
+  return card;
+}
+
+/** Today as the service knows it. */
+function serviceDay({ schools: [school] }: SampleSchool, children: readonly Child[]) {
+  const statusOf = (child: Child) => attendanceOn(school, child, school.today).AttendanceStatus;
+  const unmarked = children.filter((child) => statusOf(child) === Attendance.none);
+  const asks = (child: Child) => !!leaveRequestOn(school, child, school.today);
+  return {
+    statusOf,
+    unmarked: unmarked.filter((child) => !asks(child)) as [Child, Child, Child],
+    asking: unmarked.filter(asks) as [Child],
+  };
+}
+
+const firstClass = ({ schools: [school] }: SampleSchool) =>
+  school.childrenOf(school.classrooms[0]?.ClassroomId ?? '');
+
+async function takePhoto(page: Page) {
+  const live = page.locator('video');
+  await expect.poll(() => live.evaluate((video: HTMLVideoElement) => video.videoWidth)).not.toBe(0);
+  await tap(page, 'Chụp ảnh');
+  await tap(page, 'Sử dụng ảnh này');
+}
+
+test('a day in the classic area', async ({ page, school, signIn }) => {
+  school.schools[0].options.AttendanceSetup = BY_PHOTO;
+  const { statusOf, unmarked, asking } = serviceDay(school, firstClass(school));
+  const [first, second] = unmarked;
+  await signIn('teacher');
+  await openAttendance(page, 'classic');
+
+  await tap(await cardOf(page, first), 'Đi học');
+  await takePhoto(page);
+  await expect(page.getByText('Đã điểm danh cho bé')).toBeVisible();
+  expect(statusOf(first)).toBe(Attendance.atSchool);
+
+  await tap(await cardOf(page, second), 'Nghỉ học');
+  await tap(sheet(page), 'Con xin nghỉ ốm');
+  await tap(sheet(page), 'Xác nhận');
+  await tap(await cardOf(page, asking[0]), 'Xem đơn nghỉ');
+  await tap(sheet(page), 'Xác nhận đơn');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect([second, asking[0]].map(statusOf)).toEqual([Attendance.onLeave, Attendance.onLeave]);
+
+  await tap(top(page), /bé chưa điểm danh$/);
+  const card = await cardOf(page, first);
+  await expect(card.getByRole('button', { name: 'Giờ đến' }).locator('img').last()).toBeVisible();
+  await tap(card, 'Khác');
+  await tap(sheet(page), /^Hủy kết quả điểm danh đến/);
+  await tap(sheet(page), 'Xác nhận');
+  await expect.poll(() => statusOf(first)).toBe(Attendance.none);
+
+  await tap(top(page), 'Gửi');
+  await tap(sheet(page), 'Gửi');
+  await expect.poll(() => school.log.at(-1)?.path).toMatch(/Notification$/);
+});
+
+test('a day in the newer area, and a missed one', async ({ page, school, signIn }) => {
+  school.schools[0].options.AttendanceSetup = BY_PHOTO;
+  const { statusOf, unmarked, asking } = serviceDay(school, firstClass(school));
+  const [first, second, third] = unmarked;
+  await signIn('newer');
+  await openAttendance(page, 'newer');
+
+  await tap(await cardOf(page, asking[0]), 'Xác nhận');
+  await tap(sheet(page), 'Xác nhận');
+  await tap(await cardOf(page, first), 'Đi học');
+  await tap(page, 'Điểm danh không hình ảnh');
+  await tap(await cardOf(page, second), 'Đi học');
+  await takePhoto(page);
+  await tap(await cardOf(page, second), 'Ra về');
+  await takePhoto(page);
+  await tap(await cardOf(page, second), 'Khác');
+  await tap(sheet(page), 'Hủy kết quả điểm danh về');
+  await expect(button(await cardOf(page, second), 'Ra về')).toBeVisible();
+  await tap(await cardOf(page, third), 'Nghỉ học');
+  await sheet(page).getByText('Không phép', { exact: true }).tap();
+  await tap(sheet(page), 'Xác nhận');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  const { atSchool, onLeave, absent } = Attendance;
+  const states = [asking[0], first, second, third].map(statusOf);
+  expect(states).toEqual([onLeave, atSchool, atSchool, absent]);
+
+  const lastMonth = monthOf(dayOf(subMonths(new Date(), 1)));
+  const monthOfChild = (child: Child) => periodOf(school.schools[0], child, ...lastMonth);
+  const missing =
+    firstClass(school).find((child) => monthOfChild(child).NumNotCheckIn > 0) ?? first;
+  const { NumInClass } = monthOfChild(missing);
+  await tap(page, 'Theo ngày');
+  await tap(sheet(page), 'Theo tháng');
+  await tap(page, 'Trước');
+  await tap(top(page), new RegExp(`^${missing.FullName}`));
+  const present = top(page).getByRole('listitem').filter({ hasText: 'Đi học' });
+  await expect(present).toHaveText(`${NumInClass}Đi học`);
+  await tap(top(page), 'Đi học');
+  await tap(sheet(page), 'Xác nhận');
+  await expect(present).toHaveText(`${NumInClass + 1}Đi học`);
+  expect(monthOfChild(missing).NumInClass).toBe(NumInClass + 1);
+});
+
+test('a day of a manager: one class among all, then the week and a reminder', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const { statusOf, unmarked, asking } = serviceDay(school, firstClass(school));
+  const [first, second] = unmarked;
+  await signIn('manager');
+  await openAttendance(page, 'branch');
+  await tap(page, 'Toàn trường');
+  await tap(sheet(page), school.schools[0].classrooms[0]?.ClassName ?? '');
+
+  await tap(await cardOf(page, first), 'Đi học');
+  await tap(await cardOf(page, asking[0]), 'Xác nhận');
+  await tap(sheet(page), 'Xác nhận');
+  await tap(await cardOf(page, second), 'Nghỉ học');
+  await tap(sheet(page), 'Xác nhận');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  const { none, atSchool, onLeave } = Attendance;
+  expect([first, asking[0], second].map(statusOf)).toEqual([atSchool, onLeave, onLeave]);
+
+  await tap(top(page), /^Đi học \d+$/);
+  await tap(await cardOf(page, first), 'Khác');
+  await tap(sheet(page), 'Hủy kết quả điểm danh đến');
+  await expect.poll(() => statusOf(first)).toBe(none);
+  await tap(page, 'Gửi thông báo');
+  await tap(sheet(page), 'Gửi');
+  await expect.poll(() => school.log.at(-1)?.path).toMatch(/Notification$/);
+
+  await tap(page, 'Theo ngày');
+  await tap(sheet(page), 'Theo tuần');
+  await tap(page, 'Tìm kiếm');
+  await sheet(page).getByRole('searchbox').fill(second.FullName);
+  await tap(sheet(page), new RegExp(`^${second.FullName}`));
+  await tap(page, 'Gửi ngay');
+  await tap(sheet(page), 'Gửi');
+  await expect(page.getByText('Đã gửi thông báo cho Giáo viên!')).toBeVisible();
+});
+
+test('thirty children as fast as the thumb goes, answered in another order', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const { statusOf, unmarked, asking } = serviceDay(school, school.schools[0].children);
+  for (let i = 0; i < 30; i++) school.faults.add({ path: 'StatusInClass', delay: 20 * (30 - i) });
+  await signIn('newer');
+  await openAttendance(page, 'newer');
+  await tap(page, 'Mầm 1');
+  await tap(sheet(page), 'Toàn trường');
+  const left = unmarked.length + asking.length;
+  await expect(button(page, `Chưa điểm danh ${left}`)).toBeVisible();
+  const next = top(page).getByRole('article').getByRole('button', {
+    name: 'Đi học',
+    disabled: false,
+  });
+  for (let i = 0; i < 30; i++) await next.first().tap();
+
+  await expect(button(page, `Chưa điểm danh ${left - 30}`)).toBeVisible();
+  const marked = school.log.flatMap(({ path, body }) =>
+    path.endsWith('StatusInClass') ? (body as { StudentId: string }).StudentId : [],
+  );
+  expect([marked.length, new Set(marked).size]).toEqual([30, 30]);
+  const inOrder = school.schools[0].children.filter((child) => marked.includes(child.StudentId));
+  expect(inOrder.map(statusOf)).toEqual(inOrder.map(() => Attendance.atSchool));
+});
+
+test('without a connection the list says so, and goes on where it was', async ({
+  page,
+  context,
+  school,
+  signIn,
+}) => {
+  const { statusOf, unmarked } = serviceDay(school, school.schools[0].children);
+  const [first] = unmarked;
+  await signIn('manager');
+  await openAttendance(page, 'branch');
+  await expect(await cardOf(page, first)).toBeVisible();
+
+  await context.setOffline(true);
+  await tap(await cardOf(page, first), 'Đi học');
+  const failure = page.getByRole('alert').filter({ hasText: 'Có lỗi xảy ra' });
+  await expect(failure).toBeVisible();
+  await expect(button(await cardOf(page, first), 'Đi học')).toBeEnabled();
+  await context.setOffline(false);
+  await tap(failure, 'Thử lại');
+  await expect(failure).toBeHidden();
+  await tap(await cardOf(page, first), 'Đi học');
+  await expect.poll(() => statusOf(first)).toBe(Attendance.atSchool);
+
+  school.faults.add({ path: 'Detail', status: 503 });
+  const again = button(page, 'Thử lại');
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000);
+    await expect(again).toBeVisible({ timeout: 200 });
+  }).toPass();
+  await again.tap();
+  await expect(await cardOf(page, unmarked.at(-1) ?? first, scroll.toTheEnd)).toBeVisible();
+});
+
+test('a photo that fails can be sent again, and needs nobody to wait for it', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  school.schools[0].options.AttendanceSetup = BY_PHOTO;
+  const { statusOf, unmarked } = serviceDay(school, firstClass(school));
+  const [first, second] = unmarked;
+  await signIn('newer');
+  await openAttendance(page, 'newer');
+  await tap(await cardOf(page, first), 'Đi học');
+  school.faults.add({ path: 'file/Files', status: 503 });
+  await takePhoto(page);
+  await expect(page.getByText('Có lỗi xảy ra, vui lòng thử lại')).toBeVisible();
+  expect(statusOf(first)).toBe(Attendance.none);
+
+  school.faults.add({ path: 'file/Files', delay: 2000 });
+  await tap(page, 'Sử dụng ảnh này');
+  await page.goBack();
+  await expect(button(await cardOf(page, first), 'Đi học')).toBeDisabled();
+  await tap(await cardOf(page, second), 'Đi học');
+  await tap(page, 'Điểm danh không hình ảnh');
+  await expect(button(await cardOf(page, first), 'Ra về')).toBeVisible();
+  expect([first, second].map(statusOf)).toEqual([Attendance.atSchool, Attendance.atSchool]);
+});
+
+test('a class that comes late never shows under the name of another', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const [slow, quick] = school.schools[0].classrooms;
+  const classNow = async (name = '') => {
+    await tap(page, /^(Toàn trường|Mầm 1|Chồi 1)$/);
+    await tap(sheet(page), name);
+  };
+  await signIn('manager');
+  await openAttendance(page, 'branch');
+  await expect(top(page).getByRole('article').first()).toBeVisible();
+  school.faults.add({ path: 'Detail', delay: 1500 });
+  await classNow(slow?.ClassName);
+  await classNow(quick?.ClassName);
+  const [first] = serviceDay(
+    school,
+    school.schools[0].childrenOf(quick?.ClassroomId ?? ''),
+  ).unmarked;
+  await tap(await cardOf(page, first), 'Đi học');
+  await expect
+    .poll(() => school.log.at(-1)?.body)
+    .toMatchObject({
+      classroomId: quick?.ClassroomId,
+      StudentId: first.StudentId,
+    });
+});
+
+test.describe('in a school of 1,000', () => {
+  test.use({ children: 1000 });
+
+  test('every child is within reach, and few are drawn', async ({ page, school, signIn }) => {
+    const { statusOf, unmarked } = serviceDay(school, school.schools[0].children);
+    const last = unmarked.at(-1) as Child;
+    await signIn('manager');
+    await openAttendance(page, 'branch');
+    await expect(await cardOf(page, last, scroll.toTheEnd)).toBeVisible();
+    expect(await page.locator('*').count()).toBeLessThan(1500);
+
+    await tap(page, 'Tìm kiếm');
+    await page.getByRole('searchbox').fill(last.FullName);
+    await tap(await cardOf(page, last), 'Đi học');
+    await expect.poll(() => statusOf(last)).toBe(Attendance.atSchool);
+  });
+});

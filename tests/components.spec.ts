@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './gallery';
+
+// One after the other, so that the components are built only once.
+test.describe.configure({ mode: 'default' });
+
+/** Moves one finger, and leaves it on the glass where it ends. */
+async function drag(page: Page, from: [number, number], to: [number, number]) {
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove', x: number, y: number) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] });
+  await touch('touchStart', ...from);
+  for (let step = 1; step <= 10; step++) {
+    const along = (start: number, end: number) => start + ((end - start) * step) / 10;
+    await touch('touchMove', along(from[0], to[0]), along(from[1], to[1]));
+  }
+  return () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+test.describe('lists', () => {
+  test.use({ show: 'lists' });
+
+  test('text from outside keeps a few tags, and runs nothing', async ({ page, forbidden }) => {
+    const example = page.getByRole('article', { name: 'Text from outside' });
+    const shown = example.locator('[data-shown] > div');
+    const outside = 'target="_blank" rel="noreferrer"';
+    const cases = {
+      '<p>Họp <b>phụ huynh</b><br>lúc 8h</p>': '<p>Họp <b>phụ huynh</b><br>lúc 8h</p>',
+      '<a href="https://a.vn">a</a>': `<a href="https://a.vn" ${outside}>a</a>`,
+      '<a href="tel:0912">gọi</a>': `<a href="tel:0912" ${outside}>gọi</a>`,
+      '<a href="javascript:alert(1)">a</a>': `<a ${outside}>a</a>`,
+      '<a href=" java\tscript:alert(1)">b</a>': `<a ${outside}>b</a>`,
+      '<a href="intent://a#Intent;end">c</a>': `<a ${outside}>c</a>`,
+      'd<script>alert(1)</script><style>*{display:none}</style>': 'd',
+      '<b onclick="alert(1)" style="position:fixed" class="x" id="y">e</b>': '<b>e</b>',
+      'f<img src=x onerror=alert(1)><iframe src="//a.vn"></iframe>': 'f',
+    };
+    for (const [html, text] of Object.entries(cases)) {
+      await example.getByRole('textbox').fill(html);
+      await expect.poll(() => shown.innerHTML()).toBe(text);
+    }
+    // The browser also complains of handlers and styles that it only read and never applied.
+    forbidden.length = 0;
+  });
+
+  test('a list follows the finger, and is read again as long as it takes', async ({ page }) => {
+    const example = page.getByRole('article', { name: 'Page by page' });
+    const row = example.getByText('Nguyễn Bảo An 1', { exact: true });
+    await row.scrollIntoViewIfNeeded();
+    const { x = 0, y = 0 } = (await row.boundingBox()) ?? {};
+    const release = await drag(page, [x, y], [x, y + 140]);
+    await expect.poll(async () => (await row.boundingBox())?.y).toBeCloseTo(y + 70, 0);
+    await release();
+    await expect(example.locator('[data-refreshing]')).toBeVisible();
+    await page.waitForTimeout(700);
+    await expect(example.locator('[data-refreshing]')).toBeVisible();
+    await expect(example.locator('[data-refreshing]')).toBeHidden();
+    await expect.poll(async () => (await row.boundingBox())?.y).toBeCloseTo(y, 0);
+  });
+
+  test('of a thousand children only those in sight are drawn', async ({ page }) => {
+    const example = page.getByRole('article', { name: '1,000 children in groups' });
+    await example.getByText('Nguyễn Bảo An 1', { exact: true }).hover();
+    await page.mouse.wheel(0, 1_000_000);
+    await expect(example.getByText('Đỗ Quang Huy 1000')).toBeInViewport();
+    expect(await example.locator('*').count()).toBeLessThan(500);
+  });
+});
+
+test.describe('dates', () => {
+  test.use({ show: 'dates' });
+
+  test('a month is left by a swipe or an arrow', async ({ page }) => {
+    const example = page.getByRole('article', { name: "A child's month" });
+    const title = example.getByText(/^Tháng/);
+    const first = await title.textContent();
+    const grid = example.getByRole('grid', { name: first ?? '' });
+    await grid.scrollIntoViewIfNeeded();
+    const { x = 0, y = 0 } = (await grid.boundingBox()) ?? {};
+    const release = await drag(page, [x + 320, y + 100], [x + 40, y + 100]);
+    await release();
+    await expect(title).not.toHaveText(first ?? '');
+    await example.getByRole('button', { name: 'Trước' }).click();
+    await expect(title).toHaveText(first ?? '');
+    await expect(grid).toBeInViewport();
+  });
+});

@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './gallery';
+
+// One after the other, so that the components are built only once.
+test.describe.configure({ mode: 'default' });
+test.use({ show: 'pictures' });
+
+/** A camera's photo with a red edge at its top, that tells to be turned to the right. */
+async function cameraPhoto(page: Page) {
+  const bytes = await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(4000, 3000);
+    const context = canvas.getContext('2d');
+    if (!context) throw new Error('No canvas');
+    context.fillStyle = 'blue';
+    context.fillRect(0, 0, 4000, 3000);
+    context.fillStyle = 'red';
+    context.fillRect(0, 0, 4000, 1000);
+    const jpeg = await canvas.convertToBlob({ type: 'image/jpeg' });
+    return [...new Uint8Array(await jpeg.arrayBuffer())];
+  });
+  const turnRight =
+    'ffe1 0022 457869660000 4d4d002a00000008 0001 0112000300000001 00060000 00000000';
+  const tag = Buffer.from(turnRight.replaceAll(' ', ''), 'hex');
+  const jpeg = Buffer.from(bytes);
+  return Buffer.concat([jpeg.subarray(0, 2), tag, jpeg.subarray(2)]);
+}
+
+test('a camera photo is chosen, made smaller and upright, and cut to a square', async ({
+  page,
+}) => {
+  const buffer = await cameraPhoto(page);
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Choose' }).click();
+  await (await chooser).setFiles({ name: 'IMG_1.jpg', mimeType: 'image/jpeg', buffer });
+  const photo = page.getByRole('dialog').locator('img').last();
+  await expect
+    .poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBe(1440);
+
+  await page.getByRole('button', { name: 'Lưu ảnh đại diện' }).click();
+  const avatar = page.getByRole('article', { name: 'One photo' }).locator('img[data-loaded]');
+  const corners = await avatar.evaluate((image: HTMLImageElement) => {
+    const { naturalWidth: width, naturalHeight: height } = image;
+    const context = new OffscreenCanvas(width, height).getContext('2d');
+    context?.drawImage(image, 0, 0);
+    const isRed = (x: number) => (context?.getImageData(x, 9, 1, 1).data[0] ?? 0) > 200;
+    return { width, height, left: isRed(9), right: isRed(width - 9) };
+  });
+  expect(corners).toEqual({ width: 1440, height: 1440, left: false, right: true });
+});
+
+test('photos are swiped and saved', async ({ page }) => {
+  await page.getByRole('button', { name: 'Xem ảnh 4' }).click();
+  const viewer = page.getByRole('dialog', { name: 'Xem hình ảnh' });
+  await expect(viewer.getByText('4/6')).toBeVisible();
+  for (const counter of ['5/6', '6/6']) {
+    await page.mouse.move(330, 400);
+    await page.mouse.down();
+    await page.mouse.move(60, 400, { steps: 5 });
+    await page.mouse.up();
+    await expect(viewer.getByText(counter)).toBeVisible();
+  }
+  const download = page.waitForEvent('download');
+  await viewer.getByRole('button', { name: 'Tải ảnh về máy' }).click();
+  expect((await download).suggestedFilename()).toMatch(/^image_\d{6}_\d{6}\.jpg$/);
+  await expect(viewer.getByText('Tải hình ảnh thành công')).toBeVisible();
+});
+
+test('the camera shows, takes and lets go', async ({ page }) => {
+  const setHidden = (hidden: boolean) =>
+    page.evaluate((value) => {
+      Object.defineProperty(document, 'hidden', { value, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, hidden);
+  // Every camera that was opened, to see that none stays on.
+  await page.evaluate(() => {
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    const tracks: MediaStreamTrack[] = [];
+    Object.assign(window, { tracks });
+    mediaDevices.getUserMedia = async (wishes) => {
+      const stream = await open(wishes);
+      tracks.push(...stream.getTracks());
+      return stream;
+    };
+  });
+  const states = () =>
+    page.evaluate(() =>
+      (window as unknown as { tracks: MediaStreamTrack[] }).tracks.map((track) => track.readyState),
+    );
+  const shutter = page.getByRole('button', { name: 'Chụp ảnh' });
+
+  await page.getByRole('button', { name: 'Camera' }).click();
+  await expect(shutter).toBeEnabled();
+  await setHidden(true);
+  expect(await states()).toEqual(['ended']);
+  await setHidden(false);
+  await expect(shutter).toBeEnabled();
+
+  const live = page.locator('video');
+  await expect.poll(() => live.evaluate((video: HTMLVideoElement) => video.videoWidth)).toBe(1920);
+  await shutter.click();
+  const photo = page.getByRole('img', { name: 'Ảnh vừa chụp' });
+  await expect
+    .poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBe(1920);
+  await page.getByRole('button', { name: 'Chụp lại' }).click();
+  await expect(photo).toBeHidden();
+  await expect.poll(() => live.evaluate((video: HTMLVideoElement) => video.paused)).toBe(false);
+
+  await shutter.click();
+  await page.getByRole('button', { name: 'Sử dụng ảnh này' }).click();
+  await expect.poll(states).toEqual(['ended', 'ended']);
+});

@@ -1,0 +1,42 @@
+import type { AddressInfo } from 'node:net';
+import type { Page } from '@playwright/test';
+import type { SampleSchool } from '../sample-school';
+import { type AppFiles, createAppServer } from '../server/server';
+import { readSettings } from '../server/settings';
+
+export const settings = readSettings({});
+
+/** Serves the app with this school on a free port. */
+export async function serve(school: SampleSchool, appFiles: AppFiles) {
+  const server = createAppServer({ settings, sample: school, appFiles });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  return {
+    baseURL: `http://localhost:${(server.address() as AddressInfo).port}`,
+    close() {
+      server.closeAllConnections();
+      server.close();
+    },
+  };
+}
+
+/** Lets the app begin where a sign-in has ended. Call it before the app is opened. */
+export async function beginSignedIn(page: Page, school: SampleSchool, userName: string) {
+  const login = school.sessionOf(userName);
+  const [place] = school.schools;
+  const stored = {
+    isLoginKey: true,
+    tokenKey: login.Token,
+    refreshTokenKey: login.RefreshToken,
+    cacheInfoLogin: login,
+    cacheUsername: userName,
+    cacheTeacherInfo: place.staff.find(({ EmployeeId }) => EmployeeId === login.User.UserId),
+    cacheDbOption: place.options,
+  };
+  await page.addInitScript((values) => {
+    // Only at the first opening: after a reload the app has its own.
+    if (localStorage.length) return;
+    for (const [key, value] of Object.entries(values)) {
+      localStorage.setItem(`app.${key}`, JSON.stringify(value));
+    }
+  }, stored);
+}

@@ -1,0 +1,165 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './app';
+
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+
+test('without a session the app opens on the sign-in', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.locator('html')).toHaveAttribute('data-area', 'classic');
+});
+
+const areas = [
+  {
+    account: 'teacher',
+    area: 'classic',
+    tabs: ['Trang chủ', 'Bảng tin', 'Thông báo', 'Thiết lập'],
+  },
+  { account: 'newer', area: 'newer', tabs: ['Trang chủ', 'Bảng tin', 'Tính năng'] },
+  { account: 'manager', area: 'branch', tabs: ['Trang chủ', 'Bảng tin', 'Tính năng'] },
+];
+for (const { account, area, tabs } of areas) {
+  test(`${account} works in the ${area} area, also after a reload`, async ({
+    page,
+    signIn,
+    host,
+  }) => {
+    await signIn(account);
+    await page.goto('/');
+    for (const _visit of [1, 2]) {
+      await expect(page.locator('html')).toHaveAttribute('data-area', area);
+      await expect(page.locator('nav').last().getByRole('button')).toHaveText(tabs);
+      await page.reload();
+    }
+    expect((await host.calls()).map(({ method }) => method)).toContain('AppModeType');
+  });
+}
+
+test('storage that is damaged, full or forbidden never stops the start', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('teacher');
+  await page.addInitScript(() => {
+    localStorage.setItem('app.cacheDbOption', '{"LearningTime": ');
+    localStorage.setItem('app.classroomAssignment', '"no class"');
+    localStorage.setItem('app.cacheHolidayList', '7');
+    Storage.prototype.setItem = () => {
+      throw new DOMException('full', 'QuotaExceededError');
+    };
+  });
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Thiết lập' })).toBeVisible();
+});
+
+test('calls of the host that make no sense are ignored; an expired token ends the session', async ({
+  page,
+  signIn,
+  host,
+}) => {
+  await signIn('teacher');
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Thiết lập' })).toBeVisible();
+  await host.call('NobodyKnowsThis', '1');
+  await page.evaluate(() => window.ServiceNative?.onmessage?.({ data: 'no JSON' }));
+  await host.call('ActionUpdateToken', 'no JSON');
+  await expect(page.getByRole('button', { name: 'Thiết lập' })).toBeVisible();
+  await host.call('ExpiredToken', '');
+  await expect(page.getByText('Phiên làm việc đã hết hạn. Vui lòng đăng nhập lại')).toBeVisible();
+  const left = await page.evaluate(() => Object.keys(localStorage).toSorted());
+  expect(left).toEqual(['app.cacheUsername', 'app.deviceId']);
+});
+
+test('going back closes the topmost dialog or page, and leaves the app from the first', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('teacher');
+  await page.goto('/health');
+  await page.goto('/');
+  await tap(page, 'Thiết lập');
+  await tap(page, 'Đăng xuất');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  const about = heading(page, 'Thông tin sản phẩm');
+  await tap(page, 'Thông tin sản phẩm');
+  await tap(page, 'Quay lại');
+  await expect(about).toBeHidden();
+  await page.goForward();
+  await tap(page, 'Thông tin sản phẩm');
+  await expect(about).toBeVisible();
+
+  await page.reload();
+  await expect(heading(page, 'Tiện ích của bạn')).toBeVisible();
+  await expect(about).toBeHidden();
+  await page.goBack();
+  await expect(page).toHaveURL(/health/);
+});
+
+test('a page that the server no longer has in this version makes the app start anew', async ({
+  page,
+  signIn,
+}) => {
+  await page.route('**/assets/about-*.js', (route) => route.fulfill({ status: 404 }));
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, 'Thiết lập');
+  await tap(page, 'Thông tin sản phẩm');
+  const restart = page.waitForEvent('load');
+  await tap(page, 'Thử lại');
+  await restart;
+  await expect(heading(page, 'Tiện ích của bạn')).toBeVisible();
+});
+
+test('two quick backs close two pages and keep what was typed below', async ({ page }) => {
+  await page.goto('/');
+  await page.getByLabel('Tên đăng nhập').fill('twostep');
+  await tap(page, 'Đăng nhập');
+  const password = page.getByLabel('Mật khẩu', { exact: true });
+  await password.fill('Matkhau1');
+  await tap(page, 'Đăng nhập');
+  await tap(page, 'Thử cách khác');
+  await expect(heading(page, 'Chọn cách thức nhận mã')).toBeVisible();
+  await page.evaluate(() => history.go(-2));
+  await expect(heading(page, 'Xác thực 2 bước')).toBeHidden();
+  await expect(password).toHaveValue('Matkhau1');
+});
+
+test('going back closes the menu, but not the home below a floating bar', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('newer');
+  await page.goto('/health');
+  await page.goto('/');
+  await tap(page, 'Thiết lập');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  for (const _press of [1, 2, 3]) await page.goBack();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Trang chủ' })).toBeVisible();
+});
+
+test('after steps inside a frame, going back still closes what lies on top', async ({
+  page,
+  signIn,
+}) => {
+  let step = 0;
+  await page.route('/sample/documents/*', (route) =>
+    route.fulfill({ contentType: 'text/html', body: `<a href="?${++step}">Bước ${step}</a>` }),
+  );
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, 'Thiết lập');
+  await tap(page, 'Chính sách lưu trữ video/ảnh');
+  const link = page.frameLocator('iframe').getByRole('link');
+  await link.tap();
+  await expect(link).toHaveText('Bước 2');
+  await tap(page, 'Quay lại');
+  await expect.poll(() => page.evaluate(() => history.state)).toEqual({ depth: 1 });
+  await tap(page, 'Thông tin sản phẩm');
+  await expect(heading(page, 'Thông tin sản phẩm')).toBeVisible();
+  await page.goBack();
+  await expect(heading(page, 'Thông tin sản phẩm')).toBeHidden();
+});

@@ -5,9 +5,9 @@ import { fileURLToPath } from 'node:url';
 import * as lucide from 'lucide-react';
 import { createElement } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
-import { icons } from '../app/ui/basics/icons';
+import { icons } from '../app/ui/icons/icons';
 
-const folder = fileURLToPath(new URL('../app/ui/basics/', import.meta.url));
+const folder = fileURLToPath(new URL('../app/ui/icons/', import.meta.url));
 
 /** The files and what stands in them. */
 export function iconFiles(): Record<string, string> {

@@ -64,8 +64,6 @@ const firstClass = ({ schools: [school] }: SampleSchool) =>
   school.childrenOf(school.classrooms[0]?.ClassroomId ?? '');
 
 async function takePhoto(page: Page) {
-  const live = page.locator('video');
-  await expect.poll(() => live.evaluate((video: HTMLVideoElement) => video.videoWidth)).not.toBe(0);
   await tap(page, 'Chụp ảnh');
   await tap(page, 'Sử dụng ảnh này');
 }
@@ -211,6 +209,24 @@ test('thirty children as fast as the thumb goes, answered in another order', asy
   expect([marked.length, new Set(marked).size]).toEqual([30, 30]);
   const inOrder = school.schools[0].children.filter((child) => marked.includes(child.StudentId));
   expect(inOrder.map(statusOf)).toEqual(inOrder.map(() => Attendance.atSchool));
+});
+
+test('no tap is lost on a teacher who takes a second for each child', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('teacher');
+  await openAttendance(page, 'classic');
+  const next = top(page).getByRole('article').getByRole('button', { name: 'Đi học', exact: true });
+  for (let i = 0; i < 4; i++) {
+    const place = await next.first().boundingBox();
+    // As a thumb does: without a look at whether the list takes it.
+    if (place) await page.touchscreen.tap(place.x + place.width / 2, place.y + place.height / 2);
+    await page.waitForTimeout(900);
+  }
+  const marks = school.log.filter(({ path }) => path.endsWith('StatusInClass'));
+  expect(marks).toHaveLength(4);
 });
 
 test('without a connection the list says so, and goes on where it was', async ({

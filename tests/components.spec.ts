@@ -14,11 +14,13 @@ async function drag(page: Page, from: [number, number], to: [number, number]) {
     const along = (start: number, end: number) => start + ((end - start) * step) / 10;
     await touch('touchMove', along(from[0], to[0]), along(from[1], to[1]));
   }
+  // A finger that rests before it lifts throws nothing further.
+  await page.waitForTimeout(150);
   return () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
-test.describe('lists', () => {
-  test.use({ show: 'lists' });
+test.describe('texts', () => {
+  test.use({ show: 'texts' });
 
   test('text from outside keeps a few tags, and runs nothing', async ({ page, forbidden }) => {
     const example = page.getByRole('article', { name: 'Text from outside' });
@@ -42,6 +44,10 @@ test.describe('lists', () => {
     // The browser also complains of handlers and styles that it only read and never applied.
     forbidden.length = 0;
   });
+});
+
+test.describe('lists', () => {
+  test.use({ show: 'lists' });
 
   test('a list follows the finger, and is read again as long as it takes', async ({ page }) => {
     const example = page.getByRole('article', { name: 'Page by page' });
@@ -64,6 +70,17 @@ test.describe('lists', () => {
     await page.mouse.wheel(0, 1_000_000);
     await expect(example.getByText('Đỗ Quang Huy 1000')).toBeInViewport();
     expect(await example.locator('*').count()).toBeLessThan(500);
+  });
+
+  test('the head of a group stays in sight, and folds what lies below it', async ({ page }) => {
+    const example = page.getByRole('article', { name: '1,000 children in groups' });
+    await example.getByText('Nguyễn Bảo An 1', { exact: true }).hover();
+    await page.mouse.wheel(0, 4000);
+    const head = (name: string) => example.getByRole('button', { name, exact: true }).first();
+    await expect(head('Mầm 2')).toBeInViewport();
+    await head('Mầm 2').tap();
+    await expect(head('Mầm 2')).toBeInViewport();
+    await expect(head('Mầm 3')).toBeInViewport();
   });
 });
 

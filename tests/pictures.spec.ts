@@ -66,6 +66,18 @@ test('photos are swiped and saved', async ({ page }) => {
   await expect(viewer.getByText('Tải hình ảnh thành công')).toBeVisible();
 });
 
+test('the keyboard leads through the photos, and back to where it came from', async ({ page }) => {
+  const opener = page.getByRole('button', { name: 'Xem ảnh 4' });
+  await opener.press('Enter');
+  const viewer = page.getByRole('dialog', { name: 'Xem hình ảnh' });
+  await expect(viewer.getByRole('button', { name: 'Đóng' })).toBeFocused();
+  await viewer.getByRole('button', { name: 'Sau' }).press('Enter');
+  await expect(viewer.getByText('5/6')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(viewer).toBeHidden();
+  await expect(opener).toBeFocused();
+});
+
 test('the camera shows, takes and lets go', async ({ page }) => {
   const setHidden = (hidden: boolean) =>
     page.evaluate((value) => {

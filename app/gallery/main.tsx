@@ -26,14 +26,14 @@ const layers = new Layers();
 
 const Gallery = observer(() => (
   <main style={{ height: '100%', overflow: 'auto', padding: 16, boxSizing: 'border-box' }}>
-    <nav>
+    <nav style={{ display: 'flex', flexWrap: 'wrap', columnGap: 16 }}>
       {areas.map((name) => (
-        <a key={name} href={`?area=${name}`} style={{ marginRight: 16 }}>
+        <a key={name} href={`?area=${name}`}>
           {name}
         </a>
       ))}
       {sections.map(({ name }) => (
-        <a key={name} href={`?area=${area}&show=${name}`} style={{ marginRight: 16 }}>
+        <a key={name} href={`?area=${area}&show=${name}`}>
           {name}
         </a>
       ))}

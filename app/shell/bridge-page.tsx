@@ -3,7 +3,7 @@ import type { App } from '../app';
 import { Loader } from '../state/loader';
 import { t } from '../text/translate';
 import { Button } from '../ui/basics/button';
-import { EmptyState } from '../ui/basics/empty-state';
+import { LoadFailure } from '../ui/basics/load-failure';
 import { Spinner } from '../ui/basics/spinner';
 import type { Layer } from '../ui/layers';
 import { announceMode, followUp, syncSession } from './area';
@@ -39,14 +39,11 @@ class BridgeController {
 
 const BridgePage = observer(({ controller }: { controller: BridgeController }) =>
   controller.session.failed ? (
-    <EmptyState
-      title={t('Có lỗi xảy ra, vui lòng thử lại')}
-      onRetry={() => controller.session.reload()}
-    >
+    <LoadFailure onRetry={() => controller.session.reload()}>
       <Button look="text" onClick={() => controller.signOut()}>
         {t('Đăng xuất')}
       </Button>
-    </EmptyState>
+    </LoadFailure>
   ) : (
     <Spinner />
   ),

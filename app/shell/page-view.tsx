@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { t } from '../text/translate';
 import { AppBar } from '../ui/basics/app-bar';
-import { EmptyState } from '../ui/basics/empty-state';
+import { LoadFailure } from '../ui/basics/load-failure';
 import { Spinner } from '../ui/basics/spinner';
 import type { Page } from './page';
 import css from './page-view.module.css';
@@ -34,7 +33,7 @@ export const PageContent = observer(({ page }: { page: Page }) => {
   return (
     <>
       <AppBar title="" onBack={page.goBack} />
-      <EmptyState title={t('Có lỗi xảy ra, vui lòng thử lại')} onRetry={page.retry} />
+      <LoadFailure onRetry={page.retry} />
     </>
   );
 });

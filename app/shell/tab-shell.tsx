@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { App } from '../app';
 import type { Area } from '../session/roles';
-import { Icon } from '../ui/basics/icon';
+import { Icon } from '../ui/icons/icon';
 import type { Layer } from '../ui/layers';
 import { Page } from './page';
 import { PageContent } from './page-view';

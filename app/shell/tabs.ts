@@ -1,5 +1,5 @@
 import type { Area } from '../session/roles';
-import type { IconName } from '../ui/basics/icons';
+import type { IconName } from '../ui/icons/icons';
 import type { Screen } from './screen';
 
 export interface Tab {

@@ -66,20 +66,13 @@ export function endOfWeek(date: Date): Date {
   return addDays(date, 7 - weekdayOf(date));
 }
 
-export function startOfMonth(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth(), 1);
+/** The first day of its month, or of a month so many later. */
+export function startOfMonth(date: Date, later = 0): Date {
+  return new Date(date.getFullYear(), date.getMonth() + later, 1);
 }
 
 export function endOfMonth(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth() + 1, 0);
-}
-
-export function nextMonthStart(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth() + 1, 1);
-}
-
-export function previousMonthStart(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth() - 1, 1);
 }
 
 export function daysInMonth(date: Date): number {

@@ -13,17 +13,22 @@ function report(what: string, measured: number, bound: number, unit = '') {
   figures[what] = { measured: text(measured), bound: text(bound), kept: measured <= bound };
 }
 
-/** Milliseconds from opening the address until something shows, the middle one of seven visits. */
-async function coldStart(files: string, sign: (page: Page) => Locator): Promise<number> {
-  const times: number[] = [];
-  for (let visit = 0; visit < 7; visit++) {
-    await onPhone({ files, slowLine: true }, async ({ page }) => {
+/** Seven visits are enough to tell a chance from the rule. */
+async function middleOf(visit: () => Promise<number>): Promise<number> {
+  const results: number[] = [];
+  while (results.length < 7) results.push(await visit());
+  return results.toSorted((a, b) => a - b)[3] ?? Number.NaN;
+}
+
+/** Milliseconds from opening the address until something shows. */
+function coldStart(files: string, sign: (page: Page) => Locator): Promise<number> {
+  return middleOf(() =>
+    onPhone({ files, slowLine: true }, async ({ page }) => {
       await page.goto('/', { waitUntil: 'commit' });
       await sign(page).waitFor();
-      times.push(await page.evaluate(() => performance.now()));
-    });
-  }
-  return times.toSorted((a, b) => a - b)[3] ?? Number.NaN;
+      return page.evaluate(() => performance.now());
+    }),
+  );
 }
 
 const signInForm = (page: Page) => page.getByRole('textbox').first();
@@ -49,14 +54,20 @@ for (const account of ['teacher', 'newer', 'manager']) {
 }
 
 const components = await buildPage('app/gallery.html');
-await onPhone({ files: components }, async ({ page }) => {
-  await page.goto('/?show=lists');
-  const firstChild = page.getByText('Nguyễn Bảo An 1', { exact: true }).first();
-  await firstChild.waitFor();
-  const longest = await longestWorkOnScroll(firstChild);
-  report('1,000 children: longest work while scrolling', longest, 50, 'ms');
-  report('1,000 children: elements in the page', await page.locator('*').count(), 1500);
-});
+let elements = 0;
+const longestWork = await middleOf(() =>
+  onPhone({ files: components }, async ({ page }) => {
+    await page.goto('/?show=lists');
+    // The lists below the first one take longer to come, and would disturb it.
+    const firstChildren = page.getByText('Nguyễn Bảo An 1', { exact: true });
+    await firstChildren.nth(1).waitFor();
+    const longest = await longestWorkOnScroll(firstChildren.first());
+    elements = await page.locator('*').count();
+    return longest;
+  }),
+);
+report('1,000 children: elements in the page', elements, 1500);
+report('1,000 children: longest work while scrolling', longestWork, 50, 'ms');
 
 await closePhone();
 for (const folder of [emptyPage, components]) rmSync(folder, { recursive: true });

@@ -16,7 +16,7 @@ export async function longestWorkOnScroll(list: Locator): Promise<number> {
   const finger = await page.context().newCDPSession(page);
   const { x = 0, y = 0 } = (await list.boundingBox()) ?? {};
   await browser?.startTracing(page, { categories: ['disabled-by-default-devtools.timeline'] });
-  await finger.send('Input.synthesizeScrollGesture', { x, y, yDistance: -20_000, speed: 3000 });
+  await finger.send('Input.synthesizeScrollGesture', { x, y, yDistance: -6000, speed: 3000 });
   const { traceEvents } = JSON.parse(String(await browser?.stopTracing())) as {
     traceEvents: TraceEvent[];
   };

@@ -1,6 +1,6 @@
 import type { Area } from '../../session/roles';
 import { type TextKey, t } from '../../text/translate';
-import type { IconName } from '../../ui/basics/icons';
+import type { IconName } from '../../ui/icons/icons';
 import type { Option } from '../../ui/overlays/option-list';
 import type { ChildAction, ChildControls } from './controls';
 

@@ -1,10 +1,10 @@
 import type { ComponentProps } from 'react';
+import { Icon } from '../icons/icon';
+import type { IconName } from '../icons/icons';
 import styles from './button.module.css';
-import { Icon } from './icon';
-import type { IconName } from './icons';
 import { Ring } from './spinner';
 
-export interface ButtonProps extends ComponentProps<'button'> {
+interface ButtonProps extends ComponentProps<'button'> {
   /** `primary` confirms, `secondary` cancels, `tint` and `text` are for lesser actions. */
   look?: 'primary' | 'secondary' | 'outline' | 'tint' | 'grey' | 'text' | 'danger';
   size?: 'small' | 'normal' | 'large';
@@ -32,7 +32,7 @@ export function Button({
     <button
       type="button"
       {...rest}
-      className={`${styles.button} ${styles[look]} ${styles[size]} ${className}`}
+      className={`${styles.button} ${styles[look]} ${styles[size] ?? ''} ${className}`}
       data-block={block || undefined}
       disabled={disabled || busy}
       aria-busy={busy || undefined}

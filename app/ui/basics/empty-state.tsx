@@ -1,16 +1,13 @@
 import type { ReactNode } from 'react';
 import { t } from '../../text/translate';
-import { Button } from './button';
+import { Illustration } from '../icons/illustration';
+import type { IllustrationName } from '../icons/illustration-names';
 import styles from './empty-state.module.css';
-import { Illustration } from './illustration';
-import type { IllustrationName } from './illustration-names';
 
 interface EmptyStateProps {
   picture?: IllustrationName;
   title?: string;
   message?: string;
-  /** After a failure: tries again. */
-  onRetry?: () => void;
   children?: ReactNode;
 }
 
@@ -19,7 +16,6 @@ export function EmptyState({
   picture = 'ic_empty_default',
   title,
   message,
-  onRetry,
   children,
 }: EmptyStateProps) {
   return (
@@ -27,11 +23,6 @@ export function EmptyState({
       <Illustration name={picture} />
       {(title || !message) && <p className={styles.title}>{title || t('Không có dữ liệu')}</p>}
       {message && <p>{message}</p>}
-      {onRetry && (
-        <Button look="tint" onClick={onRetry} className={styles.retry}>
-          {t('try_again')}
-        </Button>
-      )}
       {children}
     </div>
   );

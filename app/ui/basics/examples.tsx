@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import type { Examples } from '../../gallery/main';
 import { AppBar } from './app-bar';
 import { Button } from './button';
@@ -6,21 +5,12 @@ import { ButtonGroup } from './button-group';
 import { Card } from './card';
 import { EmptyState } from './empty-state';
 import { WithFloatingButton } from './floating-button';
-import { GroupHeader } from './group-header';
-import { Icon } from './icon';
 import { IconButton } from './icon-button';
-import { type IconName, icons } from './icons';
-import { Illustration } from './illustration';
-import type { IllustrationName } from './illustration-names';
-import { NotificationRow } from './notification-row';
+import { LoadFailure } from './load-failure';
 import { Placeholder, Shimmer } from './shimmer';
 import { Spinner } from './spinner';
-import { TimelineRow } from './timeline-row';
 
 const looks = ['primary', 'secondary', 'outline', 'tint', 'grey', 'text', 'danger'] as const;
-const illustrations = Object.keys(import.meta.glob('./illustrations/*.svg')).map(
-  (path) => path.slice('./illustrations/'.length, -'.svg'.length) as IllustrationName,
-);
 
 export const examples: Examples['examples'] = {
   Buttons: () => (
@@ -65,38 +55,9 @@ export const examples: Examples['examples'] = {
       </Shimmer>
     </Card>
   ),
-  Rows: () => {
-    const [open, setOpen] = useState(true);
-    return (
-      <>
-        <GroupHeader
-          title="Chưa dùng thuốc"
-          count={0}
-          tone="waiting"
-          open={open}
-          onToggle={() => setOpen(!open)}
-        />
-        {[true, false].map((unread) => (
-          <NotificationRow
-            key={String(unread)}
-            picture={<Icon name="ic_notify_message" size={32} />}
-            title="Tin nhắn mới"
-            time="5 phút"
-            unread={unread}
-            onOpen={() => {}}
-          >
-            Phụ huynh bé An đã gửi một tin nhắn cho lớp Mầm 1
-          </NotificationRow>
-        ))}
-        <ul>
-          <TimelineRow title="08:00">Đã gửi</TimelineRow>
-          <TimelineRow title="09:00">Đã duyệt</TimelineRow>
-        </ul>
-      </>
-    );
-  },
   Waiting: () => <Spinner />,
-  Empty: () => <EmptyState onRetry={() => {}} />,
+  Empty: () => <EmptyState />,
+  Failed: () => <LoadFailure onRetry={() => {}} />,
   'Floating button': () => (
     <div style={{ display: 'flex', height: 200 }}>
       <WithFloatingButton icon="ic_template_edit" label="Soạn tin" onClick={() => {}}>
@@ -106,6 +67,4 @@ export const examples: Examples['examples'] = {
       </WithFloatingButton>
     </div>
   ),
-  Icons: () => (Object.keys(icons) as IconName[]).map((name) => <Icon key={name} name={name} />),
-  Illustrations: () => illustrations.map((name) => <Illustration key={name} name={name} />),
 };

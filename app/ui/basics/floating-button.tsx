@@ -1,7 +1,7 @@
 import { type ReactNode, type UIEvent, useRef, useState } from 'react';
+import { Icon } from '../icons/icon';
+import type { IconName } from '../icons/icons';
 import styles from './floating-button.module.css';
-import { Icon } from './icon';
-import type { IconName } from './icons';
 
 interface WithFloatingButtonProps {
   icon: IconName;

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
-import { Icon } from './icon';
+import { Icon } from '../icons/icon';
+import type { IconName } from '../icons/icons';
 import styles from './icon-button.module.css';
-import type { IconName } from './icons';
 
 interface IconButtonProps extends ComponentProps<'button'> {
   icon: IconName;

@@ -1,4 +1,4 @@
-import { Illustration } from './illustration';
+import { Illustration } from '../icons/illustration';
 import styles from './spinner.module.css';
 
 /** The turning ring alone, for small places. */

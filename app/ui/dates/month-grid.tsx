@@ -5,12 +5,13 @@ import {
   daysBetween,
   endOfWeek,
   shortWeekdayLabel,
+  startOfMonth,
   startOfWeek,
   weekdayOf,
 } from '../../text/dates';
 import { type DayLook, MonthDays } from './month-days';
 import styles from './month-grid.module.css';
-import { addMonths, calendarWindow, monthsApart } from './months';
+import { calendarWindow, monthsApart } from './months';
 
 interface MonthGridProps {
   /** Any day of the month that shows. */
@@ -46,12 +47,15 @@ export const MonthGrid = observer(
     const shown = Math.min(Math.max(monthsApart(min, month), 0), count - 1);
     const strip = useRef<HTMLDivElement>(null);
     const settling = useRef<ReturnType<typeof setTimeout>>(undefined);
+    /** While the strip moves by itself to the month that shows, where it stands says nothing. */
+    const following = useRef(false);
     const [inSight, setInSight] = useState(shown);
     const [reached, setReached] = useState<Date>();
 
     useLayoutEffect(() => {
       const box = strip.current;
       if (!box || placeOf(box) === shown) return;
+      following.current = true;
       const behavior = Math.abs(placeOf(box) - shown) === 1 ? 'smooth' : 'instant';
       box.scrollTo({ left: shown * box.clientWidth, behavior });
     }, [shown]);
@@ -59,9 +63,14 @@ export const MonthGrid = observer(
     useEffect(() => () => clearTimeout(settling.current), []);
 
     const onScrollEnd = () => {
-      if (strip.current && placeOf(strip.current) !== shown) {
-        onMonth(addMonths(min, placeOf(strip.current)));
-      }
+      if (!strip.current) return;
+      const place = placeOf(strip.current);
+      if (place === shown) following.current = false;
+      else if (!following.current) onMonth(startOfMonth(min, place));
+    };
+
+    const takeOver = () => {
+      following.current = false;
     };
 
     const onScroll = () => {
@@ -92,23 +101,32 @@ export const MonthGrid = observer(
             </span>
           ))}
         </div>
-        <div ref={strip} className={styles.strip} onScroll={onScroll} onScrollEnd={onScrollEnd}>
-          {Array.from({ length: count }, (_, index) => addMonths(min, index)).map((page, index) => (
-            <div key={page.getTime()} className={styles.month} inert={index !== shown}>
-              {(index === shown || Math.abs(index - inSight) <= 1) && (
-                <MonthDays
-                  month={page}
-                  min={min}
-                  max={max}
-                  weekendDays={weekendDays}
-                  reached={reached}
-                  look={look}
-                  onDay={onDay}
-                  onKey={onKey}
-                />
-              )}
-            </div>
-          ))}
+        <div
+          ref={strip}
+          className={styles.strip}
+          onPointerDown={takeOver}
+          onWheel={takeOver}
+          onScroll={onScroll}
+          onScrollEnd={onScrollEnd}
+        >
+          {Array.from({ length: count }, (_, index) => startOfMonth(min, index)).map(
+            (page, index) => (
+              <div key={page.getTime()} className={styles.month} inert={index !== shown}>
+                {(index === shown || Math.abs(index - inSight) <= 1) && (
+                  <MonthDays
+                    month={page}
+                    min={min}
+                    max={max}
+                    weekendDays={weekendDays}
+                    reached={reached}
+                    look={look}
+                    onDay={onDay}
+                    onKey={onKey}
+                  />
+                )}
+              </div>
+            ),
+          )}
         </div>
       </div>
     );
@@ -134,9 +152,9 @@ function dayByKey(key: string, day: Date): Date | undefined {
     case 'End':
       return endOfWeek(day);
     case 'PageUp':
-      return addMonths(day, -1);
+      return startOfMonth(day, -1);
     case 'PageDown':
-      return addMonths(day, 1);
+      return startOfMonth(day, 1);
     default:
       return undefined;
   }

@@ -1,5 +1,6 @@
+import { startOfMonth } from '../../text/dates';
 import { monthTitle } from './month-days';
-import { addMonths, calendarWindow, monthsApart } from './months';
+import { calendarWindow, monthsApart } from './months';
 import { StepperBar } from './stepper-bar';
 
 interface MonthStepperProps {
@@ -18,7 +19,7 @@ export function MonthStepper({
   max = calendarWindow().max,
   title = monthTitle(month),
 }: MonthStepperProps) {
-  const step = (months: number) => () => onMonth(addMonths(month, months));
+  const step = (months: number) => () => onMonth(startOfMonth(month, months));
   return (
     <StepperBar
       title={title}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { coversDay, formatDate, isSameDate } from '../../text/dates';
 import { t } from '../../text/translate';
 import { Button } from '../basics/button';
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import type { Layers } from '../layers';
 import { openSheet } from '../overlays/sheet';
 import type { DayLook } from './month-days';

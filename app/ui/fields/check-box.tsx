@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import styles from './check-box.module.css';
 
 interface CheckBoxProps {

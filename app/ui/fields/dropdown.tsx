@@ -1,5 +1,5 @@
 import { type Key, useState } from 'react';
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import type { Layers } from '../layers';
 import { chooseFromMenu } from '../overlays/choose-from-menu';
 import type { Option } from '../overlays/option-list';

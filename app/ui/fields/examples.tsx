@@ -1,5 +1,6 @@
 import { type ComponentType, useState } from 'react';
 import type { Examples } from '../../gallery/main';
+import { GroupHeader } from '../rows/group-header';
 import { AmountField } from './amount-field';
 import { CheckBox, Switch } from './check-box';
 import { CollapsiblePanel } from './collapsible-panel';
@@ -124,9 +125,11 @@ export const examples: Examples['examples'] = {
             key={panel}
             open={open === panel}
             header={
-              <button type="button" onClick={() => setOpen(open === panel ? 0 : panel)}>
-                Kỳ thu {panel}
-              </button>
+              <GroupHeader
+                title={`Kỳ thu ${panel}`}
+                open={open === panel}
+                onToggle={() => setOpen(open === panel ? 0 : panel)}
+              />
             }
           >
             Học phí, tiền ăn, đồng phục

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { t } from '../../text/translate';
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import styles from './favourite-toggle.module.css';
 
 interface FavouriteToggleProps {

@@ -2,7 +2,7 @@ import { type Key, useLayoutEffect, useRef } from 'react';
 import type { Tone } from '../tone';
 import styles from './filter-chips.module.css';
 
-export interface FilterChip<Value> {
+interface FilterChip<Value> {
   value: Value;
   label: string;
   count?: number | undefined;

@@ -1,5 +1,5 @@
 import { t } from '../../text/translate';
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import styles from './password-checks.module.css';
 import { passwordRules } from './password-rules';
 

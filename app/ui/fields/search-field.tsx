@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { t } from '../../text/translate';
-import { Icon } from '../basics/icon';
 import { IconButton } from '../basics/icon-button';
+import { Icon } from '../icons/icon';
 import styles from './search-field.module.css';
 
 interface SearchFieldProps {

@@ -1,4 +1,4 @@
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import styles from './star-rating.module.css';
 
 interface StarRatingProps {

@@ -24,9 +24,11 @@ export function TextArea({ label, value, onChange, maxLength, rows = 2, ...rest 
         value={value}
         onChange={(event) => onChange(event.target.value)}
       />
-      <span className={styles.count} aria-hidden="true">
-        {value.length}/{maxLength}
-      </span>
+      {!rest.readOnly && (
+        <span className={styles.count} aria-hidden="true">
+          {value.length}/{maxLength}
+        </span>
+      )}
     </label>
   );
 }

@@ -1,8 +1,8 @@
 import { type ComponentProps, type ReactNode, useId, useRef, useState } from 'react';
 import { t } from '../../text/translate';
-import { Icon } from '../basics/icon';
 import { IconButton } from '../basics/icon-button';
-import type { IconName } from '../basics/icons';
+import { Icon } from '../icons/icon';
+import type { IconName } from '../icons/icons';
 import styles from './text-field.module.css';
 
 export interface TextFieldProps extends Omit<ComponentProps<'input'>, 'value' | 'onChange'> {

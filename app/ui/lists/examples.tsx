@@ -3,20 +3,12 @@ import { useState } from 'react';
 import type { Examples } from '../../gallery/main';
 import { Loader } from '../../state/loader';
 import { PagedList } from '../../state/paged-list';
-import { formatAmount } from '../../text/numbers';
 import { Button } from '../basics/button';
-import { TextArea } from '../fields/text-area';
-import { ActivityEntry } from './activity-entry';
-import { ChildRow } from './child-row';
-import { HighlightedText } from './highlighted-text';
-import { HtmlText } from './html-text';
-import { LinkedText } from './linked-text';
+import { ChildRow } from '../rows/child-row';
+import { GroupHeader } from '../rows/group-header';
 import { LoadState } from './load-state';
-import { MessageRow } from './message-row';
 import { pickChild } from './pick-child';
-import { ReactionRow } from './reaction-row';
 import { RefreshList } from './refresh-list';
-import { SummaryFigures } from './summary-figures';
 
 interface Child {
   id: number;
@@ -60,28 +52,36 @@ const broken = new Loader(async (_school: string): Promise<string[]> => {
 });
 for (const source of [all, pages, nothing, broken]) void source.load('school');
 
+const isHead = (row: Child | string): row is string => typeof row === 'string';
 const place = { height: 600, display: 'flex' };
 
 export const examples: Examples['examples'] = {
-  '1,000 children in groups': observer(() => (
-    <div style={place}>
-      <RefreshList
-        from={all}
-        rows={all.value ?? []}
-        keyOf={(row) => (typeof row === 'string' ? row : row.id)}
-        isHead={(row) => typeof row === 'string'}
-        cards
-      >
-        {(row) =>
-          typeof row === 'string' ? (
-            <h3>{row}</h3>
-          ) : (
-            <ChildRow {...row} mark="arrow" onClick={() => {}} />
-          )
-        }
-      </RefreshList>
-    </div>
-  )),
+  '1,000 children in groups': observer(() => {
+    const [folded, setFolded] = useState<string>();
+    return (
+      <div style={place}>
+        <RefreshList
+          from={all}
+          rows={(all.value ?? []).filter((row) => isHead(row) || row.className !== folded)}
+          keyOf={(row) => (isHead(row) ? row : row.id)}
+          isHead={isHead}
+          cards
+        >
+          {(row) =>
+            isHead(row) ? (
+              <GroupHeader
+                title={row}
+                open={row !== folded}
+                onToggle={() => setFolded(row === folded ? undefined : row)}
+              />
+            ) : (
+              <ChildRow {...row} mark="arrow" onClick={() => {}} />
+            )
+          }
+        </RefreshList>
+      </div>
+    );
+  }),
   'Page by page': observer(() => (
     <div style={place}>
       <RefreshList from={pages} rows={pages.rows} keyOf={({ id }) => id} cards>
@@ -112,63 +112,5 @@ export const examples: Examples['examples'] = {
     >
       Pick a child
     </Button>
-  ),
-  Rows: () => (
-    <>
-      <ChildRow fullName="Nguyễn Bảo An" mark="radio" />
-      <ChildRow fullName="Nguyễn Bảo An" nickname="Na" mark="radio" selected />
-      <ChildRow fullName="Nguyễn Bảo An" nickname="Na" className="Mầm 1">
-        <strong>{formatAmount(1250000)}</strong>
-      </ChildRow>
-      <MessageRow date={new Date()} text="Hôm nay con hơi mệt, nhờ cô để ý." confirmed={false} />
-      <MessageRow date={new Date()} text="Chiều nay bà đón con." confirmed />
-      <ReactionRow fullName="Trần Thị Hoa" nickname="Na" photo="" roleName="Phụ huynh" />
-      <ReactionRow fullName="Lê Thu" nickname="" photo="" roleName="Giáo viên" />
-    </>
-  ),
-  'Day plan': () => (
-    <>
-      <ActivityEntry
-        place={0}
-        name="<p>Đón trẻ</p>"
-        content="<p>Chơi tự do</p><p><b>Thể dục</b> sáng</p><ul><li>Hô hấp</li><li>Tay</li></ul>"
-      />
-      <ActivityEntry place={1} name="Giờ học" content='<a href="https://example.com">Bài hát</a>' />
-    </>
-  ),
-  Texts: () => (
-    <>
-      <p>
-        <HighlightedText text="Bé có 3 ngày chưa điểm danh" terms={['3 ngày']} />
-      </p>
-      <p>
-        <HighlightedText text="Xác nhận bé Đi học 12/03" terms={['đi học']} accent />
-      </p>
-      <LinkedText text="Mời cô xem https://example.com/anh nhé" />
-      <HtmlText
-        html="Một thông báo <b>dài</b> của nhà trường về buổi họp phụ huynh đầu năm, gồm thời gian, địa điểm và nội dung, cùng nhiều chuyện khác nữa mà cô cần biết trước khi họp."
-        lines={3}
-      />
-    </>
-  ),
-  'Text from outside': () => {
-    const [html, setHtml] = useState('<p>Họp <b>phụ huynh</b></p>');
-    return (
-      <>
-        <TextArea label="HTML" value={html} onChange={setHtml} maxLength={1000} />
-        <div data-shown>
-          <HtmlText html={html} />
-        </div>
-      </>
-    );
-  },
-  Figures: () => (
-    <SummaryFigures
-      figures={[
-        { label: 'Tổng số:', count: 30 },
-        { label: 'Nam:', count: 16 },
-        { label: 'Nữ:', count: 14 },
-      ]}
-    />
   ),
 };

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Loader } from '../../state/loader';
+import { LoadFailure, LoadFailureLine } from '../basics/load-failure';
 import { Spinner } from '../basics/spinner';
-import { LoadFailure, LoadFailureLine } from './load-failure';
 
 interface LoadStateProps<Subject, Value> {
   of: Loader<Subject, Value>;

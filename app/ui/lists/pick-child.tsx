@@ -8,7 +8,7 @@ import { SearchField } from '../fields/search-field';
 import type { Layers } from '../layers';
 import { openSheet } from '../overlays/sheet';
 import type { ChildHeader } from '../pictures/child-header';
-import { ChildRow } from './child-row';
+import { ChildRow } from '../rows/child-row';
 import styles from './pick-child.module.css';
 import { RefreshList } from './refresh-list';
 

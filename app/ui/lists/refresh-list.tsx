@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type Key, type ReactNode, type RefObject, useRef, useState } from 'react';
+import { type Key, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import {
   type CustomContainerComponentProps,
   type CustomItemComponentProps,
@@ -7,8 +7,8 @@ import {
   type VirtualizerHandle,
 } from 'virtua';
 import { EmptyState } from '../basics/empty-state';
+import { LoadFailure, LoadFailureLine } from '../basics/load-failure';
 import { Ring, Spinner } from '../basics/spinner';
-import { LoadFailure, LoadFailureLine } from './load-failure';
 import { NearEnd } from './near-end';
 import { PullToRefresh } from './pull-to-refresh';
 import styles from './refresh-list.module.css';
@@ -65,6 +65,7 @@ export const RefreshList = observer(function RefreshList<Row>({
         )}
         {state === 'ready' && failed !== 'more' && <NearEnd scroller={scroller} onReach={more} />}
         {failed === 'more' && <LoadFailureLine onRetry={more} />}
+        <div className={styles.end} />
       </>
     );
   };
@@ -94,21 +95,35 @@ interface RowsProps<Row> {
 
 function Rows<Row>({ rows, keyOf, children, isHead, cards, scroller }: RowsProps<Row>) {
   const list = useRef<VirtualizerHandle>(null);
-  const [headAbove, setHeadAbove] = useState(-1);
-  const head = rows[headAbove];
+  const [headKey, setHeadKey] = useState<Key>();
+  const headAt = headKey === undefined ? -1 : rows.findIndex((row) => keyOf(row) === headKey);
+  const head = rows[headAt];
 
-  const findHead = (offset: number) => {
-    if (!isHead || !list.current) return;
-    const top = offset > 0 ? list.current.findItemIndex(offset) : -1;
-    setHeadAbove(rows.findLastIndex((row, index) => index <= top && isHead(row)));
+  const headAbove = (offset: number) => {
+    if (!isHead || !list.current || offset <= 0) return undefined;
+    return rows.slice(0, list.current.findItemIndex(offset) + 1).findLast(isHead);
   };
+
+  const follow = (offset: number) => {
+    const above = headAbove(offset);
+    setHeadKey(above && keyOf(above));
+  };
+
+  // Where the group under the head is folded, the next ones take its place: back to that head.
+  useLayoutEffect(() => {
+    const offset = list.current?.scrollOffset ?? 0;
+    const next = rows[headAt + 1];
+    const isFolded = head && (!next || isHead?.(next));
+    if (isFolded && headAbove(offset) !== head) list.current?.scrollToIndex(headAt);
+    else follow(offset);
+  }, [rows]);
 
   return (
     <>
       {head && (
         <div className={styles.head}>
           <div className={cards ? styles.card : undefined}>
-            <Drawn draw={children} row={head} index={headAbove} />
+            <Drawn draw={children} row={head} index={headAt} />
           </div>
         </div>
       )}
@@ -118,7 +133,7 @@ function Rows<Row>({ rows, keyOf, children, isHead, cards, scroller }: RowsProps
         as={RowsPlace}
         item={cards ? CardPlace : undefined}
         scrollRef={scroller}
-        onScroll={findHead}
+        onScroll={follow}
       >
         {(row, index) => <Drawn key={keyOf(row)} draw={children} row={row} index={index} />}
       </Virtualizer>

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import type { Examples } from '../../gallery/main';
 import { Button } from '../basics/button';
-import { Illustration } from '../basics/illustration';
+import { Illustration } from '../icons/illustration';
 import { chooseFromMenu } from './choose-from-menu';
 import { chooseOption } from './choose-option';
 import { confirm } from './confirm';

@@ -1,6 +1,6 @@
 import type { Key } from 'react';
-import { Icon } from '../basics/icon';
-import type { IconName } from '../basics/icons';
+import { Icon } from '../icons/icon';
+import type { IconName } from '../icons/icons';
 import styles from './option-list.module.css';
 
 export interface Option<Value extends Key> {

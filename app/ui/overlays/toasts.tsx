@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { Icon } from '../basics/icon';
-import type { IconName } from '../basics/icons';
+import { Icon } from '../icons/icon';
+import type { IconName } from '../icons/icons';
 import styles from './toasts.module.css';
 
 export type ToastKind = 'success' | 'warning' | 'error' | 'info';

@@ -1,4 +1,4 @@
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import styles from './attached-photos.module.css';
 import type { Photo } from './photo-address';
 import { PhotoTile, photoTiles } from './photo-tile';

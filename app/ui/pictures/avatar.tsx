@@ -1,4 +1,4 @@
-import type { IllustrationName } from '../basics/illustration-names';
+import type { IllustrationName } from '../icons/illustration-names';
 import styles from './avatar.module.css';
 import type { Photo } from './photo-address';
 import { Picture } from './picture';

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import type { Examples } from '../../gallery/main';
 import { Button } from '../basics/button';
-import fromServer from '../basics/illustrations/bg_update_version_v3.svg';
+import fromServer from '../icons/illustrations/bg_update_version_v3.svg';
 import type { Layers } from '../layers';
 import { AttachedPhotos } from './attached-photos';
 import { Avatar } from './avatar';
@@ -94,7 +94,7 @@ export const examples: Examples['examples'] = {
     <Button
       onClick={() =>
         layers.show((layer) => (
-          <FullScreen layer={layer} label="Camera" signs={new Signs()} dark>
+          <FullScreen layer={layer} leave={layers.back} label="Camera" signs={new Signs()} dark>
             <CameraExample layers={layers} close={layer.close} />
           </FullScreen>
         ))

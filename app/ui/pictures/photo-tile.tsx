@@ -1,5 +1,5 @@
-import { Icon } from '../basics/icon';
 import { Ring } from '../basics/spinner';
+import { Icon } from '../icons/icon';
 import type { Photo } from './photo-address';
 import styles from './photo-tile.module.css';
 import { Picture } from './picture';

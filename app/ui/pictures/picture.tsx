@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { Illustration } from '../basics/illustration';
-import type { IllustrationName } from '../basics/illustration-names';
+import { Illustration } from '../icons/illustration';
+import type { IllustrationName } from '../icons/illustration-names';
 import { type Photo, usePhotoAddress } from './photo-address';
 import styles from './picture.module.css';
 

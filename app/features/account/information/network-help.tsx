@@ -1,9 +1,9 @@
 import { defineScreen } from '../../../shell/screen';
 import { AppBar } from '../../../ui/basics/app-bar';
 // Inside the script, since there may be no connection when they are to show.
-import connectionOn from '../../../ui/basics/illustrations/help_lost_connection.svg?inline';
-import mobileDataOn from '../../../ui/basics/illustrations/help_lost_connection_2.svg?inline';
-import dataSaverOff from '../../../ui/basics/illustrations/help_lost_connection_3.svg?inline';
+import connectionOn from '../../../ui/icons/illustrations/help_lost_connection.svg?inline';
+import mobileDataOn from '../../../ui/icons/illustrations/help_lost_connection_2.svg?inline';
+import dataSaverOff from '../../../ui/icons/illustrations/help_lost_connection_3.svg?inline';
 import styles from './network-help.module.css';
 
 /** What a teacher can do herself when the phone has no connection. */

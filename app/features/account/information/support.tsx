@@ -1,8 +1,8 @@
 import { defineScreen } from '../../../shell/screen';
 import { t } from '../../../text/translate';
 import { AppBar } from '../../../ui/basics/app-bar';
-import { Icon } from '../../../ui/basics/icon';
-import type { IconName } from '../../../ui/basics/icons';
+import { Icon } from '../../../ui/icons/icon';
+import type { IconName } from '../../../ui/icons/icons';
 import styles from './support.module.css';
 
 interface WayProps {

@@ -4,7 +4,7 @@ import { appModes, currentRole, isManager, isMediaStaff, ModeType } from '../../
 import { refreshArea } from '../../../shell/area';
 import { withClassTitle } from '../../../text/names';
 import { t } from '../../../text/translate';
-import type { IconName } from '../../../ui/basics/icons';
+import type { IconName } from '../../../ui/icons/icons';
 import { changePicture } from '../../../ui/pictures/change-picture';
 import { askToSignOut } from './ask-to-sign-out';
 import { sendFeedback } from './send-feedback';

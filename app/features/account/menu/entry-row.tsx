@@ -1,4 +1,4 @@
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import type { MenuEntry } from './account-menu';
 import styles from './entry-row.module.css';
 

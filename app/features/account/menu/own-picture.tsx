@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import { Avatar } from '../../../ui/pictures/avatar';
 import type { AccountMenu } from './account-menu';
 import styles from './own-picture.module.css';

@@ -3,10 +3,10 @@ import { defineScreen } from '../../../shell/screen';
 import { t } from '../../../text/translate';
 import { AppBar } from '../../../ui/basics/app-bar';
 import { Button } from '../../../ui/basics/button';
-import { Illustration } from '../../../ui/basics/illustration';
 import { PasswordChecks } from '../../../ui/fields/password-checks';
 import { PasswordField } from '../../../ui/fields/password-field';
 import { isStrongPassword } from '../../../ui/fields/password-rules';
+import { Illustration } from '../../../ui/icons/illustration';
 import styles from './change-password.module.css';
 import { ChangePasswordController } from './change-password-controller';
 

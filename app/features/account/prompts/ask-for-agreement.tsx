@@ -1,7 +1,7 @@
 import { Fragment } from 'react';
 import type { App } from '../../../app';
 import { Button } from '../../../ui/basics/button';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import { openDialog } from '../../../ui/overlays/dialog';
 import type { PendingDocument } from './agreements';
 import styles from './ask-for-agreement.module.css';

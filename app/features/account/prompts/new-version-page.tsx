@@ -2,7 +2,7 @@ import { defineScreen } from '../../../shell/screen';
 import { t } from '../../../text/translate';
 import { Button } from '../../../ui/basics/button';
 import { IconButton } from '../../../ui/basics/icon-button';
-import { Illustration } from '../../../ui/basics/illustration';
+import { Illustration } from '../../../ui/icons/illustration';
 import styles from './new-version-page.module.css';
 
 interface NewVersionArgs {

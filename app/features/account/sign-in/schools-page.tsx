@@ -6,7 +6,7 @@ import { defineScreen } from '../../../shell/screen';
 import { Loader } from '../../../state/loader';
 import { t } from '../../../text/translate';
 import { AppBar } from '../../../ui/basics/app-bar';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import { LoadState } from '../../../ui/lists/load-state';
 import css from './schools-page.module.css';
 

@@ -1,6 +1,6 @@
 import { formatDate } from '../../../text/dates';
 import { t } from '../../../text/translate';
-import { Tag } from '../../../ui/lists/tag';
+import { Tag } from '../../../ui/rows/tag';
 import { AttendanceStatus } from '../records';
 import type { StudentAttendanceRow } from '../rows';
 import styles from './absence-lines.module.css';

@@ -3,10 +3,10 @@ import { formatNameWithDetail } from '../../../text/names';
 import { t } from '../../../text/translate';
 import { Button } from '../../../ui/basics/button';
 import { Card } from '../../../ui/basics/card';
-import { Icon } from '../../../ui/basics/icon';
 import { IconButton } from '../../../ui/basics/icon-button';
-import { Tag } from '../../../ui/lists/tag';
+import { Icon } from '../../../ui/icons/icon';
 import { ChildHeader } from '../../../ui/pictures/child-header';
+import { Tag } from '../../../ui/rows/tag';
 import { buttonLook } from '../control-looks';
 import type { ChildAction, ChildControls } from '../controls';
 import { AttendanceStatus, type Direction } from '../records';
@@ -35,6 +35,7 @@ export function ChildCard(props: ChildCardProps) {
   const { child, outcome, area, controls, busy, showsClass, openOptions } = props;
   const isClassic = area === 'classic';
   const isUnmarked = child.status === AttendanceStatus.notAttend;
+  const isRequested = isUnmarked && !!child.studentLeaveRequestId;
   const buttons = outcome ? <Outcome of={outcome} /> : <Buttons {...props} />;
   return (
     <article aria-label={formatNameWithDetail(child.fullName, child.nickName)}>
@@ -48,6 +49,9 @@ export function ChildCard(props: ChildCardProps) {
           />
           {isClassic && isUnmarked && buttons}
           {isClassic && isAbsent(child.status) && <Tag tone="waiting">{t('Nghỉ')}</Tag>}
+          {area === 'branch' && isRequested && (
+            <Tag tone="waiting">{t('absent_request_count', { count: 1 })}</Tag>
+          )}
           {controls.options.length > 0 && (
             <IconButton
               icon={
@@ -59,7 +63,7 @@ export function ChildCard(props: ChildCardProps) {
             />
           )}
         </div>
-        {isUnmarked && child.studentLeaveRequestId && !isClassic && <RequestLines of={child} />}
+        {isRequested && !isClassic && <RequestLines of={child} />}
         {isAbsent(child.status) && !isClassic && <AbsenceLines of={child} />}
         {!isUnmarked && !isAbsent(child.status) && <Hours {...props}>{buttons}</Hours>}
         {isUnmarked && !isClassic && buttons}

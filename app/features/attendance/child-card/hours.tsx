@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { formatDate } from '../../../text/dates';
 import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import { Picture } from '../../../ui/pictures/picture';
 import { AttendanceStatus, type Direction } from '../records';
 import { hasGoneHome } from '../rows';

@@ -22,7 +22,7 @@ async function openDay(userName: string, options: DayOptions = {}, sample: Sampl
 }
 
 /** Waits until the thumb has rested for a while. */
-const calm = (check: () => void) => vi.waitFor(check, { timeout: 3000 });
+const calm = (check: () => void) => vi.waitFor(check, { timeout: 4500 });
 
 const isUnmarked = ({ status }: DayChild) => status === AttendanceStatus.notAttend;
 const titles = (day: AttendanceDay) => day.groups.map(({ title, rows }) => [title, rows.length]);
@@ -66,6 +66,19 @@ describe('marking children', () => {
     expect(marked?.status).toBe(AttendanceStatus.attended);
   });
 
+  test('left open overnight, the list goes on to the new day, and to no other', async () => {
+    vi.useFakeTimers({ now: now(), toFake: ['Date'] });
+    const { day } = await openDay('teacher');
+    const morning = new Date('2025-10-16T07:00');
+    vi.setSystemTime(morning);
+    await day.load();
+    expect(day.date).toEqual(morning);
+    await day.show({ date: now() });
+    await day.load();
+    expect(day.date).toEqual(now());
+    vi.useRealTimers();
+  });
+
   test('a mark that gets no answer holds up nothing else', async () => {
     const { day, school, classrooms } = await openDay('newer');
     const [stuck, other] = day.children.rows.filter(isUnmarked) as [DayChild, DayChild];
@@ -106,6 +119,25 @@ describe('marking children', () => {
       ]),
     );
     expect(day.groups.map(({ expanded }) => expanded)).toEqual([true, false, true]);
+  });
+
+  test('who has gone home keeps the place for a while, though the state has no other number', async () => {
+    const { day } = await openDay('teacher');
+    const atSchool = () => day.groups[1]?.rows.map(({ studentId }) => studentId) ?? [];
+    const before = atSchool();
+    const [child, other] = (day.groups[1]?.rows ?? []) as [DayChild, DayChild];
+    await day.mark('goHome', other);
+    await day.update(child, now(), { ...child, departureTime: now() });
+    expect(atSchool()).toEqual(before);
+    await calm(() => expect(atSchool().slice(0, 2)).toEqual(before.slice(2, 4)));
+  });
+
+  test('what is taken back shows at once, and can be marked anew', async () => {
+    const { day } = await openDay('teacher');
+    const child = day.groups[1]?.rows[0] as DayChild;
+    await day.mark('cancelArrival', child);
+    const changed = day.groups[0]?.rows.find(({ studentId }) => studentId === child.studentId);
+    expect([changed?.status, changed?.before]).toEqual([0, undefined]);
   });
 
   test('the newer list keeps a child in place; only leave requests go when answered', async () => {

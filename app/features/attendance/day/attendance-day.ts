@@ -9,7 +9,7 @@ import { t } from '../../../text/translate';
 import { type ChildControls, controlsOf } from '../controls';
 import { keepLength } from '../keep-length';
 import { type ClassDayQuery, fetchAttendanceDashboard } from '../requests';
-import type { Student, StudentAttendanceRow } from '../rows';
+import { hasGoneHome, type Student, type StudentAttendanceRow } from '../rows';
 import { askStatus, changeStatus, isChanging, type StatusChangeName } from '../status-changes';
 import {
   countsOf,
@@ -39,8 +39,11 @@ const regrouped: Record<Area, readonly GroupName[]> = {
   branch: [],
 };
 
-/** Milliseconds without a mark after which marked children take their new look and place. */
-const CALM = 700;
+/**
+ * Milliseconds without a mark after which marked children take their new look and place. Longer than
+ * a teacher needs from one child to the next, since the list takes no taps right after it.
+ */
+const CALM = 3000;
 
 /** The children of a class, or of the whole school, on one day. */
 export class AttendanceDay {
@@ -54,6 +57,7 @@ export class AttendanceDay {
   readonly #inPages: boolean;
   readonly #figures: Loader<ClassDayQuery, Record<DayTab, number>>;
   #calm: ReturnType<typeof setTimeout> | undefined;
+  #loadedOn: Date | undefined;
 
   constructor(
     private readonly app: App,
@@ -131,6 +135,7 @@ export class AttendanceDay {
   }
 
   async load(): Promise<void> {
+    this.#followToday();
     const { date, tab, notice, options } = this;
     const fullName = this.search.trim();
     if (notice || (options.searches && !fullName && this.app.area === 'branch')) {
@@ -147,6 +152,14 @@ export class AttendanceDay {
     });
   }
 
+  /** A phone that was put away yesterday would mark today's children on the day before. */
+  #followToday() {
+    const today = new Date();
+    const showedToday = isSameDate(this.date, this.#loadedOn);
+    if (showedToday && !isSameDate(this.date, today)) this.date = today;
+    this.#loadedOn = today;
+  }
+
   /** Another class, day, tab or name. What showed before is gone at once. */
   show(change: Partial<Pick<AttendanceDay, 'classroom' | 'date' | 'tab' | 'search'>>) {
     Object.assign(this, change);
@@ -155,6 +168,8 @@ export class AttendanceDay {
   }
 
   fold(name: GroupName) {
+    // The list moves anyway, and she may look for a child where it belongs now.
+    this.#settle();
     this.folded = this.folded.includes(name)
       ? this.folded.filter((other) => other !== name)
       : [...this.folded, name];
@@ -174,7 +189,7 @@ export class AttendanceDay {
   async mark(name: StatusChangeName, child: StudentAttendanceRow): Promise<void> {
     if (this.isChanging(child)) return;
     const { date } = this;
-    this.#settleWhenCalm();
+    if (name === 'arrive' || name === 'goHome') this.#settleWhenCalm();
     const write = changeStatus(this.app, name, child, date).then((row) =>
       this.update(child, date, row),
     );
@@ -194,11 +209,12 @@ export class AttendanceDay {
   private put(changed: StudentAttendanceRow) {
     const old = this.children.rows.find(({ studentId }) => studentId === changed.studentId);
     if (!old) return;
-    const isNews = changed.status !== old.status;
+    // The older day list knows no state of its own for those who went home.
+    const isNews = changed.status !== old.status || hasGoneHome(changed) !== hasGoneHome(old);
     const before = old.before ?? (isNews ? old : undefined);
     this.children.replace({ ...changed, group: old.group, before });
     if (!isNews) return;
-    this.#settleWhenCalm();
+    if (!this.#calm) this.#settle();
     this.#figures.change((figures) => {
       const [from, to] = [tabOfStatus(old.status), tabOfStatus(changed.status)];
       const left = { ...figures, [from]: figures[from] - 1 };
@@ -216,6 +232,8 @@ export class AttendanceDay {
   }
 
   readonly #settle = () => {
+    clearTimeout(this.#calm);
+    this.#calm = undefined;
     for (const { before, ...child } of this.children.rows) {
       const moves = regrouped[this.app.area].includes(child.group);
       const group = moves ? groupOf(child) : child.group;

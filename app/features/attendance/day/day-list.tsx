@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { EmptyState } from '../../../ui/basics/empty-state';
-import { GroupHeader } from '../../../ui/basics/group-header';
 import { RefreshList } from '../../../ui/lists/refresh-list';
+import { GroupHeader } from '../../../ui/rows/group-header';
 import { ChildCard } from '../child-card/child-card';
 import type { DayController } from './day-controller';
 import styles from './day-list.module.css';
@@ -26,7 +26,7 @@ export const DayList = observer(({ controller, empty }: DayListProps) => {
     );
   }
   return (
-    <Steady order={day.lines.map(keyOf).join()}>
+    <Steady layout={day.lines.map(placeOf).join()}>
       <RefreshList
         from={day.children}
         rows={day.lines}
@@ -49,6 +49,9 @@ export const DayList = observer(({ controller, empty }: DayListProps) => {
 
 const isGroup = (line: DayGroup | DayChild): line is DayGroup => 'rows' in line;
 const keyOf = (line: DayGroup | DayChild) => (isGroup(line) ? line.name : line.studentId);
+/** A card's height depends on the state that it shows. */
+const placeOf = (line: DayGroup | DayChild) =>
+  isGroup(line) ? line.name : `${line.studentId} ${(line.before ?? line).status}`;
 
 interface HeadProps {
   group: DayGroup;

@@ -5,19 +5,19 @@ import styles from './day-list.module.css';
 const REACTION = 300;
 
 interface SteadyProps {
-  /** The keys of all rows; more of them at the end move nothing. */
-  order: string;
+  /** What decides where each row stands; more rows at the end move nothing. */
+  layout: string;
   children: ReactNode;
 }
 
 /** Keeps a tap that was aimed at one child from hitting the one that has just moved there. */
-export function Steady({ order, children }: SteadyProps) {
+export function Steady({ layout, children }: SteadyProps) {
   const place = useRef<HTMLDivElement>(null);
-  const before = useRef(order);
+  const before = useRef(layout);
 
   useLayoutEffect(() => {
-    const moved = !order.startsWith(before.current);
-    before.current = order;
+    const moved = !layout.startsWith(before.current);
+    before.current = layout;
     if (!moved) return;
     const show = (on: boolean) => place.current?.toggleAttribute('data-moved', on);
     show(true);
@@ -26,7 +26,7 @@ export function Steady({ order, children }: SteadyProps) {
       clearTimeout(timer);
       show(false);
     };
-  }, [order]);
+  }, [layout]);
 
   return (
     <div ref={place} className={styles.steady}>

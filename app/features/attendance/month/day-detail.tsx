@@ -1,7 +1,7 @@
 import { formatDate, weekdayDateLabel } from '../../../text/dates';
 import { t } from '../../../text/translate';
 import { Button } from '../../../ui/basics/button';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import type { Layers } from '../../../ui/layers';
 import { openSheet } from '../../../ui/overlays/sheet';
 import { ChildHeader } from '../../../ui/pictures/child-header';

@@ -1,5 +1,5 @@
 import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import type { PeriodAttendanceRow } from '../rows';
 import styles from './month-figures.module.css';
 

@@ -3,7 +3,7 @@ import type { Area } from '../../../session/roles';
 import { twoDigitText } from '../../../text/numbers';
 import { t } from '../../../text/translate';
 import { FilterChips } from '../../../ui/fields/filter-chips';
-import { SummaryFigures } from '../../../ui/lists/summary-figures';
+import { SummaryFigures } from '../../../ui/rows/summary-figures';
 import type { AttendanceDay } from '../day/attendance-day';
 import { tabOfStatus } from '../day/groups';
 import { hasGoneHome } from '../rows';

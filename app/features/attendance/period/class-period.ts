@@ -7,8 +7,6 @@ import {
   endOfMonth,
   endOfWeek,
   formatDate,
-  nextMonthStart,
-  previousMonthStart,
   startOfMonth,
   startOfWeek,
 } from '../../../text/dates';
@@ -78,12 +76,12 @@ export class ClassPeriod {
 
   showNext() {
     const { mode, date } = this;
-    return this.show({ date: mode === 'month' ? nextMonthStart(date) : addDays(date, 7) });
+    return this.show({ date: mode === 'month' ? startOfMonth(date, 1) : addDays(date, 7) });
   }
 
   showPrevious() {
     const { mode, date } = this;
-    return this.show({ date: mode === 'month' ? previousMonthStart(date) : addDays(date, -7) });
+    return this.show({ date: mode === 'month' ? startOfMonth(date, -1) : addDays(date, -7) });
   }
 
   /** For a search among the children: all of them, or a list of its own that the service searches. */

@@ -1,6 +1,6 @@
 import { t } from '../../../text/translate';
 import { Card } from '../../../ui/basics/card';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import { ChildHeader } from '../../../ui/pictures/child-header';
 import type { PeriodAttendanceRow } from '../rows';
 import styles from './period-card.module.css';

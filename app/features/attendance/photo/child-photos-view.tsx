@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/basics/icon';
 import { IconButton } from '../../../ui/basics/icon-button';
+import { Icon } from '../../../ui/icons/icon';
 import { ChildHeader } from '../../../ui/pictures/child-header';
 import { Picture } from '../../../ui/pictures/picture';
 import { AttendanceStatus } from '../records';

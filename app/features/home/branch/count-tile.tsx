@@ -1,5 +1,5 @@
-import { Icon } from '../../../ui/basics/icon';
-import type { IconName } from '../../../ui/basics/icons';
+import { Icon } from '../../../ui/icons/icon';
+import type { IconName } from '../../../ui/icons/icons';
 import type { Tone } from '../../../ui/tone';
 import { Pending } from '../cards/parts/pending';
 import styles from './count-tile.module.css';

@@ -2,7 +2,7 @@ import { formatAmount } from '../../../text/numbers';
 import { t } from '../../../text/translate';
 import { Button } from '../../../ui/basics/button';
 import { EmptyState } from '../../../ui/basics/empty-state';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import { LoadState } from '../../../ui/lists/load-state';
 import type { FeeMonth, FeePeriodYear } from '../figures/records';
 import type { BranchHome } from './branch-home';

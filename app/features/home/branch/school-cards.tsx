@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '../../../text/translate';
 import { Button } from '../../../ui/basics/button';
-import { Illustration } from '../../../ui/basics/illustration';
+import { Illustration } from '../../../ui/icons/illustration';
 import { AttendanceStatus } from '../../attendance/records';
 import { Counted } from '../cards/counted';
 import { InfoRow } from '../cards/info-row';

@@ -1,5 +1,5 @@
-import { Icon } from '../../../ui/basics/icon';
-import type { IconName } from '../../../ui/basics/icons';
+import { Icon } from '../../../ui/icons/icon';
+import type { IconName } from '../../../ui/icons/icons';
 import styles from './info-row.module.css';
 import { Pending } from './parts/pending';
 

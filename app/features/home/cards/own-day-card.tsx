@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { formatDate } from '../../../text/dates';
 import { t } from '../../../text/translate';
 import { Button } from '../../../ui/basics/button';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import type { OwnTime } from '../own-time';
 import { Counted } from './counted';
 import styles from './own-day-card.module.css';

@@ -1,7 +1,7 @@
 import { t } from '../../../text/translate';
 import { Card } from '../../../ui/basics/card';
-import { Icon } from '../../../ui/basics/icon';
-import type { IconName } from '../../../ui/basics/icons';
+import { Icon } from '../../../ui/icons/icon';
+import type { IconName } from '../../../ui/icons/icons';
 import { taskSentence } from '../figures/summaries';
 import { AvatarStack } from './parts/avatar-stack';
 import { Pending } from './parts/pending';

@@ -1,4 +1,4 @@
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import type { TileFigures } from '../figures/summaries';
 import { AvatarStack } from './parts/avatar-stack';
 import { Pending } from './parts/pending';

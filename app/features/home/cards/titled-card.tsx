@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Card } from '../../../ui/basics/card';
-import { Icon } from '../../../ui/basics/icon';
-import type { IconName } from '../../../ui/basics/icons';
+import { Icon } from '../../../ui/icons/icon';
+import type { IconName } from '../../../ui/icons/icons';
 import styles from './titled-card.module.css';
 
 interface TitledCardProps {

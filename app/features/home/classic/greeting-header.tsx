@@ -4,7 +4,7 @@ import type { Employee } from '../../../session/records';
 import { formatDate } from '../../../text/dates';
 import { withClassTitle } from '../../../text/names';
 import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import { Avatar } from '../../../ui/pictures/avatar';
 import type { ClassicHome } from './classic-home';
 import styles from './greeting-header.module.css';

@@ -1,5 +1,5 @@
 import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/basics/icon';
+import { Icon } from '../../../ui/icons/icon';
 import { openDialog } from '../../../ui/overlays/dialog';
 import { FeatureGrid } from '../features/feature-grid';
 import type { Feature } from '../offers/feature';

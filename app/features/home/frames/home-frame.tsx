@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { Icon } from '../../../ui/basics/icon';
-import { Illustration } from '../../../ui/basics/illustration';
+import { Icon } from '../../../ui/icons/icon';
+import { Illustration } from '../../../ui/icons/illustration';
 import { PullToRefresh } from '../../../ui/lists/pull-to-refresh';
 import type { HomeTab } from '../home-tab';
 import styles from './home-frame.module.css';

@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { t } from '../../../text/translate';
 import { IconButton } from '../../../ui/basics/icon-button';
-import { Illustration } from '../../../ui/basics/illustration';
+import { Illustration } from '../../../ui/icons/illustration';
 import { openDialog } from '../../../ui/overlays/dialog';
 import styles from './teachers-day.module.css';
 

@@ -16,6 +16,8 @@ export class CameraSession {
   torch = false;
   zoom = 1;
   #view: HTMLVideoElement | null = null;
+  /** The camera is on a moment before its picture shows, and a quick thumb may want it by then. */
+  #firstPicture: Promise<unknown> = Promise.resolve();
   #opening = 0;
 
   constructor(private readonly layers: Layers) {
@@ -47,14 +49,25 @@ export class CameraSession {
   /** For the video element in which the live picture shows. */
   showIn(view: HTMLVideoElement | null) {
     this.#view = view;
-    if (view) view.srcObject = this.camera?.stream ?? null;
+    this.#showLive();
+  }
+
+  #showLive() {
+    const view = this.#view;
+    if (!view) return;
+    this.#firstPicture = new Promise((shows) =>
+      view.addEventListener('playing', shows, { once: true }),
+    );
+    view.srcObject = this.camera?.stream ?? null;
   }
 
   /** Takes a photo, which stays on the screen until `resume`. Gives nothing when that failed. */
   async shoot(): Promise<File | undefined> {
     const { camera } = this;
     const view = this.#view;
-    if (!camera || !view?.videoWidth || view.paused) return undefined;
+    if (!camera || !view) return undefined;
+    await this.#firstPicture;
+    if (this.camera !== camera || view.paused) return undefined;
     view.pause();
     try {
       const frame = await createImageBitmap(view);
@@ -119,7 +132,7 @@ export class CameraSession {
 
   private use(camera: OpenCamera) {
     this.camera = camera;
-    if (this.#view) this.#view.srcObject = camera.stream;
+    this.#showLive();
   }
 
   private async explain(error: unknown): Promise<boolean> {

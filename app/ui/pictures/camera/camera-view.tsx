@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { t } from '../../../text/translate';
-import { EmptyState } from '../../basics/empty-state';
 import { IconButton } from '../../basics/icon-button';
+import { LoadFailure } from '../../basics/load-failure';
 import { Spinner } from '../../basics/spinner';
 import { usePhotoAddress } from '../photo-address';
 import type { CameraSession } from './camera-session';
@@ -47,9 +47,7 @@ export const CameraView = observer(
           />
           {camera.photo && <HeldPhoto photo={camera.photo} />}
           {!isLive && !camera.photo && !camera.failed && <Spinner late />}
-          {camera.failed && (
-            <EmptyState title={t('Có lỗi xảy ra, vui lòng thử lại')} onRetry={camera.tryAgain} />
-          )}
+          {camera.failed && <LoadFailure onRetry={camera.tryAgain} />}
           {over && <div className={styles.over}>{over}</div>}
         </div>
         {children}

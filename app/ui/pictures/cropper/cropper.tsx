@@ -14,7 +14,7 @@ export const Cropper = observer(
   ({ layer, options: { crop }, leave, children }: OverlayProps<CropperOptions>) => {
     const address = usePhotoAddress(crop.photo);
     return (
-      <FullScreen layer={layer} label={TITLE} signs={crop.signs} dark>
+      <FullScreen layer={layer} leave={leave} label={TITLE} signs={crop.signs} dark>
         <AppBar title={TITLE} subtitle="Cô có thể di chuyển hoặc zoom ảnh" onBack={leave} onPhoto />
         <div className={styles.photo}>
           <EasyCrop

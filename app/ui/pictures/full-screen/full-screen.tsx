@@ -1,5 +1,6 @@
+import { Dialog } from '@base-ui/react/dialog';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { Layer } from '../../layers';
 import { CoverView } from '../../overlays/cover';
 import { ToastsView } from '../../overlays/toasts';
@@ -8,6 +9,7 @@ import type { Signs } from './signs';
 
 interface FullScreenProps {
   layer: Pick<Layer, 'open' | 'remove'>;
+  leave: () => void;
   label: string;
   signs: Signs;
   dark?: boolean;
@@ -15,16 +17,26 @@ interface FullScreenProps {
 }
 
 /** A page of its own over what was there before. */
-export const FullScreen = observer(({ layer, label, signs, dark, children }: FullScreenProps) => {
-  const { open, remove } = layer;
-  useEffect(() => {
-    if (!open) remove();
-  }, [open, remove]);
+export const FullScreen = observer((props: FullScreenProps) => {
+  const { layer, leave, label, signs, dark, children } = props;
+  const [place, setPlace] = useState<HTMLElement | null>(null);
   return (
-    <section role="dialog" aria-modal aria-label={label} className={styles.page} data-dark={dark}>
-      {children}
-      <CoverView cover={signs.cover} />
-      <ToastsView toasts={signs.toasts} />
-    </section>
+    <div ref={setPlace}>
+      {place && (
+        <Dialog.Root
+          open={layer.open}
+          onOpenChange={(open) => !open && leave()}
+          onOpenChangeComplete={(open) => !open && layer.remove()}
+        >
+          <Dialog.Portal container={place}>
+            <Dialog.Popup className={styles.page} data-dark={dark} aria-label={label}>
+              {children}
+              <CoverView cover={signs.cover} />
+              <ToastsView toasts={signs.toasts} />
+            </Dialog.Popup>
+          </Dialog.Portal>
+        </Dialog.Root>
+      )}
+    </div>
   );
 });

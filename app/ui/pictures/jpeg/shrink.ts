@@ -20,7 +20,7 @@ export function shrinkPhoto(photo: File): Promise<File> {
 }
 
 /** For photos that go up by the dozen. One that can't be made smaller goes as it is. */
-export async function shrinkToLimit(photo: File): Promise<File> {
+async function shrinkToLimit(photo: File): Promise<File> {
   if (photo.size <= SMALL_UPLOAD) return photo;
   const options = { quality: 95, limit: SMALL_UPLOAD, shrinkTo: { width: 1920, height: 1080 } };
   return makeJpeg(photo, options).catch(() => photo);

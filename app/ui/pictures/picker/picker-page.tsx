@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { t } from '../../../text/translate';
 import { AppBar } from '../../basics/app-bar';
 import { Button } from '../../basics/button';
-import { Icon } from '../../basics/icon';
+import { Icon } from '../../icons/icon';
 import type { Layer } from '../../layers';
 import { FullScreen } from '../full-screen/full-screen';
 import { PhotoTile, photoTiles } from '../photo-tile';
@@ -18,7 +18,7 @@ interface PickerPageProps {
 export const PickerPage = observer(({ layer, picker, leave }: PickerPageProps) => {
   const count = picker.choices.length;
   return (
-    <FullScreen layer={layer} label={t('select_image')} signs={picker.signs}>
+    <FullScreen layer={layer} leave={leave} label={t('select_image')} signs={picker.signs}>
       <AppBar title={t('select_image')} onBack={leave} />
       <div className={styles.content}>
         <div className={photoTiles}>

@@ -26,7 +26,7 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
   const [slides] = useState(() => photos.map((photo) => ({ type: 'photo' as const, photo })));
   const shown = photos[viewer.index];
   return (
-    <FullScreen layer={layer} label={t('view_images')} signs={viewer.signs} dark>
+    <FullScreen layer={layer} leave={leave} label={t('view_images')} signs={viewer.signs} dark>
       <header className={styles.bar}>
         <IconButton icon="X" label={t('close')} onClick={leave} />
         <span className={styles.counter}>{`${viewer.index + 1}/${photos.length}`}</span>
@@ -42,11 +42,12 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
           carousel={{ finite: true, padding: 4, spacing: 0 }}
           zoom={{ minZoom: 0.8, maxZoom: 5, supports: ['photo'] }}
           toolbar={{ buttons: [] }}
+          labels={{ Previous: t('Trước'), Next: t('Sau') }}
+          // The page itself closes on that key.
+          controller={{ closeOnEscape: false }}
           on={{ view: ({ index }) => viewer.show(index) }}
           render={{
             slide: ({ slide }) => slide.type === 'photo' && <Picture photo={slide.photo} whole />,
-            buttonPrev: () => null,
-            buttonNext: () => null,
             buttonZoom: () => null,
           }}
         />

@@ -3,9 +3,9 @@ import type { FormEvent } from 'react';
 import { defineScreen } from '../../../../shell/screen';
 import { t } from '../../../../text/translate';
 import { Button } from '../../../../ui/basics/button';
-import { Illustration } from '../../../../ui/basics/illustration';
 import { PasswordField } from '../../../../ui/fields/password-field';
 import { TextField } from '../../../../ui/fields/text-field';
+import { Illustration } from '../../../../ui/icons/illustration';
 import { LoginController } from './login-controller';
 import css from './login-page.module.css';
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { t } from '../../../../text/translate';
 import { AppBar } from '../../../../ui/basics/app-bar';
 import { Button } from '../../../../ui/basics/button';
-import { Illustration } from '../../../../ui/basics/illustration';
+import { Illustration } from '../../../../ui/icons/illustration';
 import css from './step-page.module.css';
 
 interface StepPageProps {

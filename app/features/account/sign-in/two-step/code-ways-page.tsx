@@ -1,8 +1,8 @@
 import type { App } from '../../../../app';
 import { defineScreen } from '../../../../shell/screen';
 import { t } from '../../../../text/translate';
-import { Icon } from '../../../../ui/basics/icon';
-import type { IconName } from '../../../../ui/basics/icons';
+import { Icon } from '../../../../ui/icons/icon';
+import type { IconName } from '../../../../ui/icons/icons';
 import type { Layer } from '../../../../ui/layers';
 import type { AuthenticatorInfo } from '../records';
 import { requestCode } from '../request-code';

@@ -1,4 +1,4 @@
-import { Icon } from '../../../../ui/basics/icon';
+import { Icon } from '../../../../ui/icons/icon';
 import { Avatar } from '../../../../ui/pictures/avatar';
 import styles from './avatar-stack.module.css';
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { withChildTitle } from '../../../../text/names';
 import { t } from '../../../../text/translate';
-import { Icon } from '../../../../ui/basics/icon';
+import { Icon } from '../../../../ui/icons/icon';
 import { Avatar } from '../../../../ui/pictures/avatar';
 import { Counted } from '../../cards/counted';
 import type { ClassicHome } from '../classic-home';

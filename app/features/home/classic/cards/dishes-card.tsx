@@ -1,6 +1,6 @@
 import { t } from '../../../../text/translate';
 import { IconButton } from '../../../../ui/basics/icon-button';
-import { HtmlText } from '../../../../ui/lists/html-text';
+import { HtmlText } from '../../../../ui/texts/html-text';
 import { Counted } from '../../cards/counted';
 import type { ClassicHome } from '../classic-home';
 import styles from './dishes-card.module.css';

@@ -1,6 +1,6 @@
 import { twoDigitText } from '../../../../text/numbers';
 import { t } from '../../../../text/translate';
-import { Icon } from '../../../../ui/basics/icon';
+import { Icon } from '../../../../ui/icons/icon';
 import type { ClassroomOverviewToday } from '../../../attendance/records';
 import { Counted } from '../../cards/counted';
 import { Pending } from '../../cards/parts/pending';

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { formatDate } from '../../text/dates';
 import { t } from '../../text/translate';
 import { Card } from '../basics/card';
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import styles from './message-row.module.css';
 import { Tag } from './tag';
 

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { t } from '../../text/translate';
 import styles from './notification-row.module.css';
 
 interface NotificationRowProps {
@@ -24,7 +25,12 @@ export function NotificationRow(props: NotificationRowProps) {
       </div>
       {/* Over the whole row, also over links in its text. */}
       {onOpen && (
-        <button type="button" className={styles.open} aria-label={title || time} onClick={onOpen} />
+        <button
+          type="button"
+          className={styles.open}
+          aria-label={unread ? `${t('not_read')}: ${title || time}` : title || time}
+          onClick={onOpen}
+        />
       )}
     </article>
   );

@@ -1,6 +1,6 @@
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
+import { HtmlText } from '../texts/html-text';
 import styles from './activity-entry.module.css';
-import { HtmlText } from './html-text';
 
 const pictures = [
   'ic_activity_1',

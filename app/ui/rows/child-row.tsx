@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { t } from '../../text/translate';
 import { Card } from '../basics/card';
-import { Icon } from '../basics/icon';
+import { Icon } from '../icons/icon';
 import { ChildHeader } from '../pictures/child-header';
 import styles from './child-row.module.css';
 
@@ -24,9 +24,7 @@ interface ChildRowProps extends ComponentProps<typeof ChildHeader> {
 export function ChildRow({ onClick, mark, selected, children, ...child }: ChildRowProps) {
   return (
     <Card {...(onClick && { onClick })} className={styles.row}>
-      <div className={styles.child}>
-        <ChildHeader {...child} />
-      </div>
+      <ChildHeader {...child} />
       {children}
       {mark && (
         <Icon

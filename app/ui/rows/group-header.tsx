@@ -1,6 +1,6 @@
+import { Icon } from '../icons/icon';
 import type { Tone } from '../tone';
 import styles from './group-header.module.css';
-import { Icon } from './icon';
 
 interface GroupHeaderProps {
   title: string;

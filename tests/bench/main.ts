@@ -4,6 +4,7 @@ import type { Locator, Page } from '@playwright/test';
 import { buildPage } from '../build-page';
 import { closePhone, onPhone } from './phone';
 import { longestWorkOnScroll } from './scrolling';
+import { heldMemory, tapToChange } from './tapping';
 
 const KB = 1024;
 const figures: Record<string, { measured: string; bound: string; kept: boolean }> = {};
@@ -26,9 +27,17 @@ function coldStart(files: string, sign: (page: Page) => Locator): Promise<number
     onPhone({ files, slowLine: true }, async ({ page }) => {
       await page.goto('/', { waitUntil: 'commit' });
       await sign(page).waitFor();
-      return page.evaluate(() => performance.now());
+      return firstPaint(page);
     }),
   );
+}
+
+/** When the browser has painted the first text, as it tells itself. */
+async function firstPaint(page: Page): Promise<number> {
+  const paint = await page.waitForFunction(
+    () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
+  );
+  return (await paint.jsonValue()) ?? Number.NaN;
 }
 
 const signInForm = (page: Page) => page.getByRole('textbox').first();
@@ -68,6 +77,32 @@ const longestWork = await middleOf(() =>
 );
 report('1,000 children: elements in the page', elements, 1500);
 report('1,000 children: longest work while scrolling', longestWork, 50, 'ms');
+
+const openAttendance = async (page: Page) => {
+  await page.getByRole('button', { name: 'Điểm danh', exact: true }).first().tap();
+  await page.getByRole('article').first().waitFor();
+};
+
+await onPhone({ account: 'newer' }, async ({ page }) => {
+  await page.goto('/');
+  await openAttendance(page);
+  const absent = page.getByRole('button', { name: 'Nghỉ học', exact: true });
+  const unmarked = page.getByRole('article').filter({ has: absent }).first();
+  const mark = async () => tapToChange(await unmarked.elementHandle(), 'Đi học');
+  report('a tap on "arrived" until the row has changed', await middleOf(mark), 100, 'ms');
+});
+
+await onPhone({ account: 'newer' }, async ({ page }) => {
+  await page.goto('/');
+  let after10 = 0;
+  for (let visit = 0; visit < 100; visit++) {
+    if (visit === 10) after10 = await heldMemory(page);
+    await openAttendance(page);
+    await page.goBack();
+    await page.locator('#root > section').nth(1).waitFor({ state: 'detached' });
+  }
+  report('memory after 100 pages, times that after 10', (await heldMemory(page)) / after10, 1.1);
+});
 
 await closePhone();
 for (const folder of [emptyPage, components]) rmSync(folder, { recursive: true });

@@ -136,7 +136,11 @@ test('going back closes the menu, but not the home below a floating bar', async 
   await page.goto('/');
   await tap(page, 'Thiết lập');
   await expect(page.getByRole('dialog')).toBeVisible();
-  for (const _press of [1, 2, 3]) await page.goBack();
+  for (const _press of [1, 2, 3]) {
+    await page.goBack();
+    // No thumb is quicker than the app, but this test would be.
+    await expect.poll(() => page.evaluate(() => history.state?.depth)).toBe(1);
+  }
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.getByRole('button', { name: 'Trang chủ' })).toBeVisible();
 });

@@ -9,7 +9,7 @@ import type { Layer } from '../../../ui/layers';
 import { AccountMenu } from './account-menu';
 import styles from './account-tab.module.css';
 import { EntryRow } from './entry-row';
-import { OwnPicture } from './own-picture';
+import { Person } from './person';
 
 /** The account's menu as a tab of the classic area, or as a page of its own. */
 class AccountTab {
@@ -46,12 +46,8 @@ const AccountTabPage = observer(({ controller }: { controller: AccountTab }) => 
           controller.list = list;
         }}
       >
-        <div className={styles.person}>
-          <OwnPicture menu={menu} />
-          <p>
-            <b className={styles.name}>{menu.name}</b>
-            {menu.subtitle}
-          </p>
+        <div className={styles.box}>
+          <Person menu={menu} />
         </div>
         {[...menu.workplace, ...menu.features].map((entry) => (
           <div key={entry.label} className={styles.box}>

@@ -10,7 +10,7 @@ import type { OverlayViewProps } from '../../../ui/overlays/overlay';
 import { AccountMenu, type MenuEntry } from './account-menu';
 import { EntryRow } from './entry-row';
 import type { SideMenuOptions } from './open-side-menu';
-import { OwnPicture } from './own-picture';
+import { Person } from './person';
 import styles from './side-menu.module.css';
 
 export const SideMenu = observer(
@@ -53,13 +53,7 @@ export const SideMenu = observer(
               </header>
               <Drawer.Content className={styles.content}>
                 <div className={styles.card}>
-                  <div className={styles.person}>
-                    <OwnPicture menu={menu} />
-                    <p>
-                      <b className={styles.name}>{menu.name}</b>
-                      {menu.subtitle}
-                    </p>
-                  </div>
+                  <Person menu={menu} />
                   {menu.mayChangeRole && (
                     <SegmentedSwitch
                       label="Vai trò"

@@ -16,6 +16,11 @@ export const ECommentStatus = {
 
 /** The day of the whole school, for managers and media staff. */
 export class BranchHome extends DayHome {
+  protected readonly fromParents = {
+    leave: '/facility-management/managementAbsent',
+    medicine: '/facility-management/medicine',
+    messages: '/facility-management/managementMessage',
+  } as const;
   feeTabSelected = false;
   /** Of which classes the attendance is compared. */
   classKind: number = EClassType.mainClass;
@@ -32,7 +37,7 @@ export class BranchHome extends DayHome {
 
   override start() {
     super.start();
-    this.#log('Tổng quan', 'Xem nuôi dạy');
+    this.log('Tổng quan', 'Xem nuôi dạy');
     this.#stopListening = this.app.events.on('showFees', () => {
       this.feeTabSelected = true;
     });
@@ -49,8 +54,8 @@ export class BranchHome extends DayHome {
 
   select(tab: 'care' | 'fees') {
     this.feeTabSelected = tab === 'fees';
-    if (!this.feeTabSelected) return this.#log('Tổng quan', 'Xem nuôi dạy');
-    this.#log('Tổng quan', 'Xem quản lý thu');
+    if (!this.feeTabSelected) return this.log('Tổng quan', 'Xem nuôi dạy');
+    this.log('Tổng quan', 'Xem quản lý thu');
     this.app.analytics.log('Quản lý thu', 'Kỳ thu', 'Xem danh sách');
   }
 
@@ -62,23 +67,8 @@ export class BranchHome extends DayHome {
     this.openCard('/facility-management/comment', { argumentStatus });
   }
 
-  openLeave() {
-    this.#log('Tương tác', 'Xem đơn xin nghỉ');
-    this.openCard('/facility-management/managementAbsent');
-  }
-
-  openMedicine() {
-    this.#log('Tương tác', 'Xem dặn thuốc');
-    this.openCard('/facility-management/medicine');
-  }
-
-  openMessages() {
-    this.#log('Tương tác', 'Xem tin nhắn');
-    this.openCard('/facility-management/managementMessage');
-  }
-
   openPosts() {
-    this.#log('Tương tác', 'Xem bài đăng');
+    this.log('Tương tác', 'Xem bài đăng');
     this.openNewsfeed();
   }
 
@@ -87,7 +77,7 @@ export class BranchHome extends DayHome {
   }
 
   compareAttendance() {
-    this.#log('Biểu đồ', 'Xem điểm danh lớp');
+    this.log('Biểu đồ', 'Xem điểm danh lớp');
     return this.#compare(async () => {
       const { showAttendanceByClass } = await import('./by-class/attendance-by-class');
       await showAttendanceByClass(this);
@@ -95,7 +85,7 @@ export class BranchHome extends DayHome {
   }
 
   compareComments() {
-    this.#log('Biểu đồ', 'Xem nhận xét lớp');
+    this.log('Biểu đồ', 'Xem nhận xét lớp');
     return this.#compare(async () => {
       const { showCommentsByClass } = await import('./by-class/comments-by-class');
       await showCommentsByClass(this.app);
@@ -103,7 +93,7 @@ export class BranchHome extends DayHome {
   }
 
   comparePosts() {
-    this.#log('Bài đăng', 'Xem bài đăng lớp');
+    this.log('Bài đăng', 'Xem bài đăng lớp');
     return this.#compare(async () => {
       const { showPostsByClass } = await import('./by-class/posts-by-class');
       await showPostsByClass(this.app);
@@ -134,9 +124,5 @@ export class BranchHome extends DayHome {
   /** One sheet at a time, and a word when its code can't be fetched. */
   #compare(show: () => Promise<void>) {
     return this.app.task(show, { key: 'byClass' });
-  }
-
-  #log(feature: string, action: string) {
-    this.app.analytics.log('Tổng quan', feature, action);
   }
 }

@@ -5,11 +5,11 @@ import { Illustration } from '../../../ui/icons/illustration';
 import { AttendanceStatus } from '../../attendance/records';
 import { Counted } from '../cards/counted';
 import { InfoRow } from '../cards/info-row';
+import { ParentTiles } from '../cards/parent-tiles';
 import pairs from '../cards/parts/pairs.module.css';
 import { Pending } from '../cards/parts/pending';
-import { Tile } from '../cards/tile';
 import { TitledCard } from '../cards/titled-card';
-import { leaveTile, medicineTile, messagesTile, postTexts } from '../figures/summaries';
+import { postTexts } from '../figures/summaries';
 import { type BranchHome, ECommentStatus } from './branch-home';
 import { CountTile } from './count-tile';
 import styles from './school-cards.module.css';
@@ -84,36 +84,7 @@ export function InteractionCard({ home }: SchoolCardProps) {
     <TitledCard title="Tương tác phụ huynh">
       <Illustration name="bg_interact" className={styles.art} />
       <div className={pairs.grid}>
-        <Counted of={home.dashboard} figure="leave">
-          {(stats) => (
-            <Tile
-              about="leave"
-              title={t('Đơn xin nghỉ')}
-              figures={stats && leaveTile(stats)}
-              onOpen={() => home.openLeave()}
-            />
-          )}
-        </Counted>
-        <Counted of={home.dashboard} figure="medicine">
-          {(stats) => (
-            <Tile
-              about="medicine"
-              title={t('Dặn thuốc')}
-              figures={stats && medicineTile(stats)}
-              onOpen={() => home.openMedicine()}
-            />
-          )}
-        </Counted>
-        <Counted of={home.dashboard} figure="messages">
-          {(stats) => (
-            <Tile
-              about="messages"
-              title={t('Tin nhắn')}
-              figures={stats && messagesTile(stats, 'chưa trả lời')}
-              onOpen={() => home.openMessages()}
-            />
-          )}
-        </Counted>
+        <ParentTiles home={home} unanswered="chưa trả lời" />
       </div>
     </TitledCard>
   );

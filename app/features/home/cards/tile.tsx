@@ -9,7 +9,7 @@ interface TileProps {
   title: string;
   figures: TileFigures | undefined;
   /** In full colour with a ring; else pale with a large number. */
-  solid?: boolean;
+  solid?: boolean | undefined;
   onOpen: () => void;
 }
 
@@ -25,7 +25,8 @@ export function Tile({ about, title, figures, solid, onOpen }: TileProps) {
       onClick={onOpen}
     >
       <span className={styles.head}>
-        <span className={styles.title}>{title}</span>
+        {/* Beside the ring the first word has a line of its own. */}
+        <span className={styles.title}>{solid ? title.replace(' ', ' \n') : title}</span>
         {solid ? (
           <Ring total={total} share={total ? share : 1} />
         ) : (

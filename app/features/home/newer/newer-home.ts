@@ -9,6 +9,12 @@ import { appliesToSubClasses, newerFigures } from '../offers/newer';
 
 /** The day of the teacher's class. */
 export class NewerHome extends DayHome {
+  protected readonly fromParents = {
+    leave: '/teacher-new/managementAbsent',
+    medicine: '/medicine',
+    messages: '/teacher-new/managementMessage',
+  } as const;
+
   protected get shownFigures() {
     return newerFigures(this.app.session);
   }
@@ -39,12 +45,12 @@ export class NewerHome extends DayHome {
   }
 
   takeAttendance() {
-    this.#log('Công việc', 'Điểm danh');
+    this.log('Công việc', 'Điểm danh');
     if (this.checkClass()) this.openCard('/teacher-new/attendance');
   }
 
   postPhotos() {
-    this.#log('Công việc', 'Đăng ảnh');
+    this.log('Công việc', 'Đăng ảnh');
     this.openNewsfeed();
     this.app.host.call('openCreatePostViewController');
   }
@@ -63,23 +69,8 @@ export class NewerHome extends DayHome {
     });
   }
 
-  openLeave() {
-    this.#log('Tương tác', 'Xem đơn xin nghỉ');
-    this.openCard('/teacher-new/managementAbsent');
-  }
-
-  openMedicine() {
-    this.#log('Tương tác', 'Xem dặn thuốc');
-    this.openCard('/medicine');
-  }
-
-  openMessages() {
-    this.#log('Tương tác', 'Xem tin nhắn');
-    this.openCard('/teacher-new/managementMessage');
-  }
-
   openMeals() {
-    this.#log('Công việc', 'Xem ảnh bữa ăn');
+    this.log('Công việc', 'Xem ảnh bữa ăn');
     this.openCard('/teacher-new/menuMeal');
   }
 
@@ -89,20 +80,16 @@ export class NewerHome extends DayHome {
   }
 
   openEvaluation(evaluation: EvaluationDashboard | undefined) {
-    this.#log('Công việc', 'Đánh giá');
+    this.log('Công việc', 'Đánh giá');
     if (evaluation) this.openCard('/teacher-new/classAcademicAssessment', evaluation);
   }
 
   openMeasurement(measurementPeriod: MeasurementDashboard | undefined) {
-    this.#log('Công việc', 'Cân đo');
+    this.log('Công việc', 'Cân đo');
     if (measurementPeriod) this.openCard('/list-measurement-page', { measurementPeriod });
   }
 
   openFaceSetup() {
     void this.open('/teacher-new/faceRecognizerSetting');
-  }
-
-  #log(feature: string, action: string) {
-    this.app.analytics.log('Tổng quan', feature, action);
   }
 }

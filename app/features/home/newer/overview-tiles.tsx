@@ -1,7 +1,8 @@
 import { Counted } from '../cards/counted';
+import { ParentTiles } from '../cards/parent-tiles';
 import pairs from '../cards/parts/pairs.module.css';
 import { Tile } from '../cards/tile';
-import { attendanceTile, leaveTile, medicineTile, messagesTile } from '../figures/summaries';
+import { attendanceTile } from '../figures/summaries';
 import type { NewerHome } from './newer-home';
 
 /** How the day stands. */
@@ -13,45 +14,13 @@ export function OverviewTiles({ home }: { home: NewerHome }) {
           <Tile
             solid
             about="attendance"
-            title={'Điểm \ndanh đến'}
+            title="Điểm danh đến"
             figures={stats && attendanceTile(stats)}
             onOpen={() => home.openAttendance()}
           />
         )}
       </Counted>
-      <Counted of={home.dashboard} figure="leave">
-        {(stats) => (
-          <Tile
-            solid
-            about="leave"
-            title={'Đơn \nxin nghỉ'}
-            figures={stats && leaveTile(stats)}
-            onOpen={() => home.openLeave()}
-          />
-        )}
-      </Counted>
-      <Counted of={home.dashboard} figure="medicine">
-        {(stats) => (
-          <Tile
-            solid
-            about="medicine"
-            title={'Dặn \nthuốc'}
-            figures={stats && medicineTile(stats)}
-            onOpen={() => home.openMedicine()}
-          />
-        )}
-      </Counted>
-      <Counted of={home.dashboard} figure="messages">
-        {(stats) => (
-          <Tile
-            solid
-            about="messages"
-            title={'Tin \nnhắn'}
-            figures={stats && messagesTile(stats, 'chưa phản hồi')}
-            onOpen={() => home.openMessages()}
-          />
-        )}
-      </Counted>
+      <ParentTiles home={home} solid unanswered="chưa phản hồi" />
     </div>
   );
 }

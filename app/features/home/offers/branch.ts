@@ -1,7 +1,6 @@
 import type { AppMode } from '../../../session/roles';
-import type { TextKey } from '../../../text/translate';
 import type { Figure } from '../figures/day-figures';
-import type { Feature, FeatureSection } from './feature';
+import { type Feature, type FeatureSection, sectionsOf } from './feature';
 
 const features = {
   attendance: {
@@ -50,7 +49,7 @@ const features = {
   },
 } satisfies Record<string, Feature>;
 
-type Kind = keyof typeof features;
+const section = sectionsOf(features);
 
 export function branchFeatures(mode: AppMode): FeatureSection[] {
   const administration = section('administration', 'timeKeeping');
@@ -66,10 +65,6 @@ export function branchFeatures(mode: AppMode): FeatureSection[] {
     section('other', 'childProfile', 'recognitionSettings'),
     administration,
   ];
-}
-
-function section(title: TextKey, ...kinds: Kind[]): FeatureSection {
-  return { title, features: kinds.map((kind) => features[kind]) };
 }
 
 /** In the order of the page: what stands first is asked for first. */

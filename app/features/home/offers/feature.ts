@@ -18,3 +18,11 @@ export interface FeatureSection {
   title: TextKey;
   features: readonly Feature[];
 }
+
+/** Gives the function that puts features of a table together under a heading. */
+export const sectionsOf =
+  <Kind extends string>(features: Record<Kind, Feature>) =>
+  (title: TextKey, ...kinds: Kind[]): FeatureSection => ({
+    title,
+    features: kinds.map((kind) => features[kind]),
+  });

@@ -1,8 +1,7 @@
 import type { Session } from '../../../session/session';
 import { isMainClass } from '../../../session/session';
-import type { TextKey } from '../../../text/translate';
 import type { Figure } from '../figures/day-figures';
-import type { Feature, FeatureSection } from './feature';
+import { type Feature, type FeatureSection, sectionsOf } from './feature';
 
 const features = {
   attendance: { title: 'Điểm danh', icon: 'ic_attendance', opens: '/teacher-new/attendance' },
@@ -50,6 +49,8 @@ const features = {
   },
 } satisfies Record<string, Feature>;
 
+const section = sectionsOf(features);
+
 type Kind = keyof typeof features;
 
 export function newerFeatures(session: Session): FeatureSection[] {
@@ -74,10 +75,6 @@ export function newerFeatures(session: Session): FeatureSection[] {
     section('other', 'childProfile', 'recognitionSettings', 'weightsMeasures', 'rate'),
     section('administration', 'timeKeeping'),
   ];
-}
-
-function section(title: TextKey, ...kinds: Kind[]): FeatureSection {
-  return { title, features: kinds.map((kind) => features[kind]) };
 }
 
 /** Without a class there is only the teacher's own day. */

@@ -1,7 +1,7 @@
 /**
  * A kindergarten in memory that answers as the school service does.
  *
- * A feature is one file in this folder, named in the list `features` below:
+ * Each feature has a folder here, as in the app, named in the list `features` below:
  * - It exports `endpoints()` with its addresses, whole and as the service spells them. `c.var` holds
  *   the school, the user and the employee who ask; `bodyOf` and `queryOf` read what was sent and
  *   refuse what has another shape than their schema.
@@ -11,12 +11,14 @@
  *   the same. What is written is kept in a `perSchool(() => new Map())` beside the endpoints; other
  *   features may import it. A module itself keeps nothing, since every test has a school of its own.
  */
-import { accounts } from './accounts';
-import { attendance } from './attendance';
+import { accounts } from './account/accounts';
+import { passwords } from './account/passwords';
+import { openSession, signIn } from './account/sign-in';
+import { systems } from './account/systems';
+import { attendance } from './attendance/attendance';
 import { files, Uploads } from './files';
-import { home } from './home';
-import { notifications } from './notifications';
-import { passwords } from './passwords';
+import { home } from './home/home';
+import { notifications } from './notifications/notifications';
 import { School } from './school';
 import { checkSession } from './service/checks';
 import { endpoints } from './service/endpoints';
@@ -24,8 +26,6 @@ import { Faults, strikeFaults } from './service/faults';
 import { recordWrites, type Write } from './service/log';
 import { Tokens } from './service/tokens';
 import { User } from './service/user';
-import { openSession, signIn } from './sign-in';
-import { systems } from './systems';
 
 const features = [signIn, passwords, systems, files, notifications, attendance, home];
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { createSampleSchool, type SampleSchool } from '.';
-import { ONE_TIME_CODE } from './accounts';
-import { Attendance, attendanceOn, writeAttendance } from './attendance-days';
+import { ONE_TIME_CODE } from './account/accounts';
+import { Attendance, attendanceOn, writeAttendance } from './attendance/attendance-days';
 
 const AUTH = '/apis/platform/auth/accounts';
 const CLASSES = '/apis/g1/kids/teacher-mobile/Classrooms/All';

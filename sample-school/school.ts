@@ -1,4 +1,4 @@
-import { type Account, accounts, Role } from './accounts';
+import { type Account, accounts, Role } from './account/accounts';
 import { guid } from './data/chance';
 import { type Group, makeMainClasses, makeSubClasses } from './data/classes';
 import { type Day, dateOf, dayOf } from './data/days';

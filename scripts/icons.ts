@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 import * as lucide from 'lucide-react';
 import { createElement } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
-import { icons } from '../app/ui/icons/icons';
+import { icons } from '#ui/icons/icons.ts';
 
 const folder = fileURLToPath(new URL('../app/ui/icons/', import.meta.url));
 

@@ -1,6 +1,6 @@
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { createServer } from 'vite';
-import type { PageSettings } from '../app/platform/settings';
+import type { PageSettings } from '#platform/settings.ts';
 import { withSettings } from './files';
 import type { AppFiles } from './server';
 

@@ -3,7 +3,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { extname, join, relative } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, gzip } from 'node:zlib';
-import type { PageSettings } from '../app/platform/settings';
+import type { PageSettings } from '#platform/settings.ts';
 import type { AppFiles } from './server';
 
 const TYPES: Record<string, string> = {

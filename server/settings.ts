@@ -1,4 +1,4 @@
-import type { PageSettings } from '../app/platform/settings';
+import type { PageSettings } from '#platform/settings.ts';
 
 export interface Settings {
   port: number;

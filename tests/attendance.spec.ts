@@ -1,12 +1,12 @@
 import type { Locator, Page } from '@playwright/test';
 import { subMonths } from 'date-fns';
-import { formatNameWithDetail } from '../app/text/names';
+import { formatNameWithDetail } from '#text/names.ts';
 import type { SampleSchool } from '../sample-school';
-import { Attendance, attendanceOn } from '../sample-school/attendance-days';
-import { monthOf, periodOf } from '../sample-school/attendance-records';
+import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
+import { monthOf, periodOf } from '../sample-school/attendance/attendance-records';
 import { dayOf } from '../sample-school/data/days';
 import type { Child } from '../sample-school/data/people';
-import { leaveRequestOn } from '../sample-school/leave-requests';
+import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
 
 // Whole days, also on a machine that has much else to do.

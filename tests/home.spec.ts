@@ -1,5 +1,5 @@
 import { isWeekend, nextMonday, startOfMonth, subMonths } from 'date-fns';
-import { formatDate } from '../app/text/dates';
+import { formatDate } from '#text/dates.ts';
 import { expect, test } from './app';
 
 test('a classic teacher sees the class, finds a hidden feature and goes on to another class', async ({

@@ -1,10 +1,10 @@
 // All shared components in the three looks, for authors and for the browser tests. Served by the
 // development server only: /gallery.html?area=newer&show=dates
-import '../ui/base.css';
+import '#ui/base.css';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, Fragment } from 'react';
 import { createRoot } from 'react-dom/client';
-import { Layers } from '../ui/layers';
+import { Layers } from '#ui/layers.ts';
 
 /** What a folder of components shows of itself, in its file `examples.tsx`. */
 export interface Examples {

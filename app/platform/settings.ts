@@ -1,4 +1,4 @@
-import type { ApiGeneration } from '../service/groups';
+import type { ApiGeneration } from '#service/groups.ts';
 
 /** What the server's settings tell the page. They come with the page itself. */
 export interface PageSettings {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { testApp } from '../test-app';
+import { testApp } from '#test-app.ts';
 import { shipLog } from './log-shipping';
 
 test('a log entry reaches the service; a failure reaches nobody', async () => {

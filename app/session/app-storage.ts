@@ -1,7 +1,7 @@
 import { observable, runInAction } from 'mobx';
 import { safeParse } from 'valibot';
-import type { DeviceStorage } from '../platform/storage';
-import { bool, int, list, type Read, text } from '../service/reply';
+import type { DeviceStorage } from '#platform/storage.ts';
+import { bool, int, list, type Read, text } from '#service/reply.ts';
 import {
   Classroom,
   CommentCriterion,

@@ -1,5 +1,5 @@
-import { type ApiResponse, ServiceError } from '../service/error';
-import { type TextKey, t } from '../text/translate';
+import { type ApiResponse, ServiceError } from '#service/error.ts';
+import { type TextKey, t } from '#text/translate.ts';
 
 /** Why the identity service doesn't let somebody in, or not yet. */
 export const LoginResultCode = {

@@ -1,4 +1,4 @@
-import type { Service } from '../service/service';
+import type { Service } from '#service/service.ts';
 import type { Session } from './session';
 
 /** Push messages reach the devices that the notification service knows. */

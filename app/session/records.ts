@@ -9,7 +9,7 @@ import {
   record,
   type Schema,
   text,
-} from '../service/reply';
+} from '#service/reply.ts';
 
 export const EmployeeRoleKind = {
   admin: 1,

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { testApp } from '../test-app';
+import { testApp } from '#test-app.ts';
 import { fetchTeacherInfo } from './sync';
 
 const REFRESH = '/apis/platform/auth/Accounts/RefreshToken';

@@ -1,7 +1,7 @@
-import type { Host } from '../platform/host';
-import type { PasswordStore } from '../platform/password-store';
-import { ServiceError } from '../service/error';
-import type { Service } from '../service/service';
+import type { Host } from '#platform/host.ts';
+import type { PasswordStore } from '#platform/password-store.ts';
+import { ServiceError } from '#service/error.ts';
+import type { Service } from '#service/service.ts';
 import { type LoginRequest, LoginResult, TokenRefreshResult } from './records';
 import type { Session } from './session';
 

@@ -1,13 +1,13 @@
 import { makeAutoObservable } from 'mobx';
-import type { Host } from '../platform/host';
-import { readServerTime } from '../text/dates';
+import type { Host } from '#platform/host.ts';
+import { readServerTime } from '#text/dates.ts';
 import {
   classifyDay,
   dayOffLabel,
   type EDayType,
   type HolidayRange,
   weekendWeekdays,
-} from '../text/days';
+} from '#text/days.ts';
 import type { AppStorage } from './app-storage';
 import { isModuleAllowed, type PermissionModule } from './permissions';
 import {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { testApp } from '../test-app';
+import { testApp } from '#test-app.ts';
 import { completeSignIn, fetchSchools, rememberAccount, switchSchool } from './sign-in';
 
 function appWithoutHome() {

@@ -1,8 +1,8 @@
-import type { Host } from '../platform/host';
-import type { PasswordStore } from '../platform/password-store';
-import { ServiceError } from '../service/error';
-import { list } from '../service/reply';
-import type { Service } from '../service/service';
+import type { Host } from '#platform/host.ts';
+import type { PasswordStore } from '#platform/password-store.ts';
+import { ServiceError } from '#service/error.ts';
+import { list } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
 import { failureText } from './login-result-code';
 import { type LoginRequest, LoginResult, TenantItem } from './records';
 import type { Session } from './session';

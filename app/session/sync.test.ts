@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { testApp } from '../test-app';
+import { testApp } from '#test-app.ts';
 import { refreshSchoolClasses, syncSessionData } from './sync';
 
 test('the sync keeps the current class while it is one of the teacher’s, else takes the first', async () => {

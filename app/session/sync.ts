@@ -1,6 +1,6 @@
-import type { Host } from '../platform/host';
-import { list } from '../service/reply';
-import type { Service } from '../service/service';
+import type { Host } from '#platform/host.ts';
+import { list } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
 import { Classroom, CommentCriterion, Employee, Holiday, SchoolOption } from './records';
 import type { Session } from './session';
 

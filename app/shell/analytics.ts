@@ -1,7 +1,7 @@
-import type { AnalyticsSink } from '../platform/analytics';
-import { EmployeeRoleKind } from '../session/records';
-import type { Session } from '../session/session';
-import { stripVietnameseAccents } from '../text/names';
+import type { AnalyticsSink } from '#platform/analytics.ts';
+import { EmployeeRoleKind } from '#session/records.ts';
+import type { Session } from '#session/session.ts';
+import { stripVietnameseAccents } from '#text/names.ts';
 
 /** Reports what the user does. Never fails, and nobody waits for it. */
 export class Analytics {

@@ -1,7 +1,7 @@
-import type { App } from '../app';
-import { registerDevice } from '../session/push-device';
-import { appModes } from '../session/roles';
-import { refreshHolidays, syncSessionData } from '../session/sync';
+import type { App } from '#app.ts';
+import { registerDevice } from '#session/push-device.ts';
+import { appModes } from '#session/roles.ts';
+import { refreshHolidays, syncSessionData } from '#session/sync.ts';
 import type { RouteName } from './routes';
 
 /** Reads the session's data again: teacher, classes, school options. */

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { ModeType } from '../session/roles';
-import { testApp } from '../test-app';
+import { ModeType } from '#session/roles.ts';
+import { testApp } from '#test-app.ts';
 import { syncSession } from './area';
 
 // The homes stay empty: what they read is not looked at here.

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import type { App } from '../app';
-import { Loader } from '../state/loader';
-import { t } from '../text/translate';
-import { Button } from '../ui/basics/button';
-import { LoadFailure } from '../ui/basics/load-failure';
-import { Spinner } from '../ui/basics/spinner';
-import type { Layer } from '../ui/layers';
+import type { App } from '#app.ts';
+import { Loader } from '#state/loader.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { LoadFailure } from '#ui/basics/load-failure.tsx';
+import { Spinner } from '#ui/basics/spinner.tsx';
+import type { Layer } from '#ui/layers.ts';
 import { announceMode, followUp, syncSession } from './area';
 import { defineScreen } from './screen';
 

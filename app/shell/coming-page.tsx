@@ -1,5 +1,5 @@
-import { AppBar } from '../ui/basics/app-bar';
-import { EmptyState } from '../ui/basics/empty-state';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { defineScreen } from './screen';
 
 /** Stands for a screen that this version of the app does not have yet. */

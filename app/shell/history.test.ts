@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
-import { Layers } from '../ui/layers';
+import { Layers } from '#ui/layers.ts';
 import { followHistory } from './history';
 
 test('going back from a page that asks first: back again means no, yes closes it', async () => {

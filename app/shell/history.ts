@@ -1,5 +1,5 @@
 import { reaction } from 'mobx';
-import type { Layers } from '../ui/layers';
+import type { Layers } from '#ui/layers.ts';
 
 /** How long the browser may take to go back, in milliseconds. */
 const PATIENCE = 1000;

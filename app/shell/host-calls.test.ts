@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { testApp } from '../test-app';
+import { testApp } from '#test-app.ts';
 import { answerHost } from './host-calls';
 
 function heard(method: string, argument: unknown = '') {

@@ -1,7 +1,7 @@
 import { safeParse } from 'valibot';
-import type { App } from '../app';
-import { int, record, text } from '../service/reply';
-import { TokenRefreshResult } from '../session/records';
+import type { App } from '#app.ts';
+import { int, record, text } from '#service/reply.ts';
+import { TokenRefreshResult } from '#session/records.ts';
 
 const AnalyticsRequest = record({
   feature: record({ feature: text, nestedFeature: text }),

@@ -1,7 +1,7 @@
-import { t } from '../text/translate';
-import { Button } from '../ui/basics/button';
-import type { Layers } from '../ui/layers';
-import { openDialog } from '../ui/overlays/dialog';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import type { Layers } from '#ui/layers.ts';
+import { openDialog } from '#ui/overlays/dialog.ts';
 import css from './invalid-post.module.css';
 
 /** Says that a post which was to be shown is gone. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { testApp } from '../test-app';
+import { testApp } from '#test-app.ts';
 import { Lifecycle } from './lifecycle';
 
 // The homes stay empty: what they read is not looked at here.

@@ -1,7 +1,7 @@
 import { when } from 'mobx';
-import type { App } from '../app';
-import { isSameDate } from '../text/dates';
-import { t } from '../text/translate';
+import type { App } from '#app.ts';
+import { isSameDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { announceMode, followUp, refreshArea, refreshSession } from './area';
 
 const CHECK_CONNECTION_EVERY = 15_000;

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { App } from '../app';
-import type { Layer, Layers } from '../ui/layers';
+import type { App } from '#app.ts';
+import type { Layer, Layers } from '#ui/layers.ts';
 import { Page } from './page';
 import { PageView } from './page-view';
 import { type Route, type RouteName, routes } from './routes';

@@ -1,4 +1,4 @@
-import { EmptyState } from '../ui/basics/empty-state';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { defineScreen } from './screen';
 
 /** The host application lays its own news feed over this tab; alone, the app has none. */

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { AppBar } from '../ui/basics/app-bar';
-import { LoadFailure } from '../ui/basics/load-failure';
-import { Spinner } from '../ui/basics/spinner';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { LoadFailure } from '#ui/basics/load-failure.tsx';
+import { Spinner } from '#ui/basics/spinner.tsx';
 import type { Page } from './page';
 import css from './page-view.module.css';
 

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { App } from '../app';
-import type { Layer } from '../ui/layers';
+import type { App } from '#app.ts';
+import type { Layer } from '#ui/layers.ts';
 import type { Controller, RouteArgs, Screen } from './screen';
 
 /** One opened page with a controller of its own, also when its route is open twice. */

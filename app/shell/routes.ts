@@ -1,4 +1,4 @@
-import { screen as login } from '../features/account/sign-in/login/login-page';
+import { screen as login } from '#features/account/sign-in/login/login-page.tsx';
 import type { Screen } from './screen';
 
 export interface Route {
@@ -13,17 +13,17 @@ const coming = () => import('./coming-page').then(({ screen }) => screen);
 /** Every screen of the app: the manager's area, the newer teacher area, the classic one. */
 export const routes = {
   '/facility-management/attendance': {
-    load: () => import('../features/attendance/overview/overview-page').then((m) => m.screen),
+    load: () => import('#features/attendance/overview/overview-page.tsx').then((m) => m.screen),
   },
   '/facility-management/attendanceByImage': {
-    load: () => import('../features/attendance/photo/capture-page').then((m) => m.screen),
+    load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
   },
   '/facility-management/attendanceByFaceRecognize': { load: coming },
   '/facility-management/attendanceSearch': {
-    load: () => import('../features/attendance/search/search-page').then((m) => m.screen),
+    load: () => import('#features/attendance/search/search-page.tsx').then((m) => m.screen),
   },
   '/facility-management/imageAttendance': {
-    load: () => import('../features/attendance/photo/photos-page').then((m) => m.screen),
+    load: () => import('#features/attendance/photo/photos-page.tsx').then((m) => m.screen),
   },
   '/facility-management/paymentMonthDetails': { load: coming },
   '/listCollectionPeriods': { load: coming },
@@ -44,7 +44,7 @@ export const routes = {
   '/facility-management/medicineStudentDetail': { load: coming },
   '/medicineDetail': { load: coming },
   '/facility-management/attendanceStudentMonth': {
-    load: () => import('../features/attendance/month/month-page').then((m) => m.screen),
+    load: () => import('#features/attendance/month/month-page.tsx').then((m) => m.screen),
   },
   '/facility-management/menuMeal': { load: coming },
   '/facility-management/mealStudentInfo': { load: coming },
@@ -69,29 +69,29 @@ export const routes = {
   '/teacher-new/classAcademicAssessment': { load: coming },
   '/teacher-new/studentAcademicAssessment': { load: coming },
   '/teacher-new/attendance': {
-    load: () => import('../features/attendance/overview/overview-page').then((m) => m.screen),
+    load: () => import('#features/attendance/overview/overview-page.tsx').then((m) => m.screen),
   },
   '/teacher-new/attendanceByImage': {
-    load: () => import('../features/attendance/photo/capture-page').then((m) => m.screen),
+    load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
   },
   '/teacher-new/attendanceByFaceRecognize': { load: coming },
   '/teacher-new/timeKeepingByFaceRecognize': { load: coming },
   '/teacher-new/attendanceSearch': {
-    load: () => import('../features/attendance/search/search-page').then((m) => m.screen),
+    load: () => import('#features/attendance/search/search-page.tsx').then((m) => m.screen),
   },
   '/teacher-new/imageAttendance': {
-    load: () => import('../features/attendance/photo/photos-page').then((m) => m.screen),
+    load: () => import('#features/attendance/photo/photos-page.tsx').then((m) => m.screen),
   },
   '/teacher-new/menuMeal': { load: coming },
   '/classSelection': {
-    load: () => import('../features/account/choice/class-choice').then((m) => m.screen),
+    load: () => import('#features/account/choice/class-choice.tsx').then((m) => m.screen),
   },
   '/schoolSelection': {
-    load: () => import('../features/account/choice/school-choice').then((m) => m.screen),
+    load: () => import('#features/account/choice/school-choice.tsx').then((m) => m.screen),
   },
   '/teacher-new/activityPlan': { load: coming },
   '/teacher-new/attendanceStudentMonth': {
-    load: () => import('../features/attendance/month/month-page').then((m) => m.screen),
+    load: () => import('#features/attendance/month/month-page.tsx').then((m) => m.screen),
   },
   '/teacher-new/mealStudentInfo': { load: coming },
   '/teacher-new/timeKeeping': { load: coming },
@@ -100,7 +100,7 @@ export const routes = {
   // Comes with the app itself: fetching it apart delays the first screen on a slow line.
   '/login': { load: async () => login },
   '/tenant': {
-    load: () => import('../features/account/sign-in/schools-page').then((m) => m.screen),
+    load: () => import('#features/account/sign-in/schools-page.tsx').then((m) => m.screen),
   },
   '/mainTabBar': {
     load: () => import('./tab-shell').then((m) => m.tabShellScreen('classic')),
@@ -115,46 +115,48 @@ export const routes = {
     guarded: true,
   },
   '/forgotPassword': {
-    load: () => import('../features/account/sign-in/recovery/start-page').then((m) => m.screen),
+    load: () => import('#features/account/sign-in/recovery/start-page.tsx').then((m) => m.screen),
   },
   '/confirmOTPPasswordTeacher': {
-    load: () => import('../features/account/sign-in/recovery/code-page').then((m) => m.screen),
+    load: () => import('#features/account/sign-in/recovery/code-page.tsx').then((m) => m.screen),
   },
   '/confirmNewPassword': {
-    load: () => import('../features/account/sign-in/recovery/end-page').then((m) => m.screen),
+    load: () => import('#features/account/sign-in/recovery/end-page.tsx').then((m) => m.screen),
   },
   '/confirmOTPTwoVerify': {
-    load: () => import('../features/account/sign-in/two-step/two-step-page').then((m) => m.screen),
+    load: () =>
+      import('#features/account/sign-in/two-step/two-step-page.tsx').then((m) => m.screen),
   },
   '/chooseReceiveCode': {
-    load: () => import('../features/account/sign-in/two-step/code-ways-page').then((m) => m.screen),
+    load: () =>
+      import('#features/account/sign-in/two-step/code-ways-page.tsx').then((m) => m.screen),
   },
   '/detailContact': { load: coming },
   '/support': {
-    load: () => import('../features/account/information/support').then((m) => m.screen),
+    load: () => import('#features/account/information/support.tsx').then((m) => m.screen),
   },
   '/appInfo': {
-    load: () => import('../features/account/information/about').then((m) => m.screen),
+    load: () => import('#features/account/information/about.tsx').then((m) => m.screen),
   },
   '/changePassword': {
-    load: () => import('../features/account/password/change-password').then((m) => m.screen),
+    load: () => import('#features/account/password/change-password.tsx').then((m) => m.screen),
   },
   '/moreSetting': {
-    load: () => import('../features/account/menu/account-tab').then((m) => m.screen),
+    load: () => import('#features/account/menu/account-tab.tsx').then((m) => m.screen),
   },
   '/firstChangePassword': {
     load: () =>
-      import('../features/account/sign-in/activation/first-password-page').then((m) => m.screen),
+      import('#features/account/sign-in/activation/first-password-page.tsx').then((m) => m.screen),
   },
   '/confirmOtpSecurityUpgrade': {
     load: () =>
-      import('../features/account/sign-in/activation/activation-page').then((m) => m.screen),
+      import('#features/account/sign-in/activation/activation-page.tsx').then((m) => m.screen),
   },
   '/attendance': {
-    load: () => import('../features/attendance/overview/overview-page').then((m) => m.screen),
+    load: () => import('#features/attendance/overview/overview-page.tsx').then((m) => m.screen),
   },
   '/attendanceByImage': {
-    load: () => import('../features/attendance/photo/capture-page').then((m) => m.screen),
+    load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
   },
   '/attendanceByFaceRecognize': { load: coming },
   '/monthAcademicAssessment': { load: coming },
@@ -189,7 +191,7 @@ export const routes = {
   '/reminderDetailV2': { load: coming },
   '/bridgeScreenChangeMode': { load: () => import('./bridge-page').then((m) => m.screen) },
   '/videoStoragePolicy': {
-    load: () => import('../features/account/information/storage-policy').then((m) => m.screen),
+    load: () => import('#features/account/information/storage-policy.tsx').then((m) => m.screen),
   },
   '/medicine': { load: coming },
 } satisfies Record<string, Route>;

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
-import type { App } from '../app';
-import type { Layer } from '../ui/layers';
+import type { App } from '#app.ts';
+import type { Layer } from '#ui/layers.ts';
 
 /** What a page is opened with: the arguments under their names. */
 export type RouteArgs = object;

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { App } from '../app';
-import type { Area } from '../session/roles';
-import { Icon } from '../ui/icons/icon';
-import type { Layer } from '../ui/layers';
+import type { App } from '#app.ts';
+import type { Area } from '#session/roles.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { Layer } from '#ui/layers.ts';
 import { Page } from './page';
 import { PageContent } from './page-view';
 import { defineScreen } from './screen';

@@ -1,5 +1,5 @@
-import type { Area } from '../session/roles';
-import type { IconName } from '../ui/icons/icons';
+import type { Area } from '#session/roles.ts';
+import type { IconName } from '#ui/icons/icons.ts';
 import type { Screen } from './screen';
 
 export interface Tab {
@@ -13,7 +13,7 @@ export interface Tab {
 
 const coming = () => import('./coming-page').then(({ screen }) => screen);
 const features = () =>
-  import('../features/home/features/features-tab').then(({ screen }) => screen);
+  import('#features/home/features/features-tab.tsx').then(({ screen }) => screen);
 const newsFeed = () => import('./news-feed-page').then(({ screen }) => screen);
 
 export const tabs: Record<Area, Tab[]> = {
@@ -22,7 +22,8 @@ export const tabs: Record<Area, Tab[]> = {
       label: 'Trang chủ',
       icon: 'ic_tab_home_page',
       selectedIcon: 'ic_tab_home_page_selected',
-      load: () => import('../features/home/classic/classic-home-page').then(({ screen }) => screen),
+      load: () =>
+        import('#features/home/classic/classic-home-page.tsx').then(({ screen }) => screen),
       showsFeatures: true,
     },
     {
@@ -41,14 +42,14 @@ export const tabs: Record<Area, Tab[]> = {
       label: 'Thiết lập',
       icon: 'ic_tab_setting',
       selectedIcon: 'ic_tab_setting_selected',
-      load: () => import('../features/account/menu/account-tab').then(({ screen }) => screen),
+      load: () => import('#features/account/menu/account-tab.tsx').then(({ screen }) => screen),
     },
   ],
   newer: [
     {
       label: 'Trang chủ',
       icon: 'ic_home_tab_bar',
-      load: () => import('../features/home/newer/newer-home-page').then(({ screen }) => screen),
+      load: () => import('#features/home/newer/newer-home-page.tsx').then(({ screen }) => screen),
     },
     { label: 'Bảng tin', icon: 'ic_new_feed', load: newsFeed },
     { label: 'Tính năng', icon: 'ic_tab_feature', load: features, showsFeatures: true },
@@ -57,7 +58,7 @@ export const tabs: Record<Area, Tab[]> = {
     {
       label: 'Trang chủ',
       icon: 'ic_home_tab_bar',
-      load: () => import('../features/home/branch/branch-home-page').then(({ screen }) => screen),
+      load: () => import('#features/home/branch/branch-home-page.tsx').then(({ screen }) => screen),
     },
     { label: 'Bảng tin', icon: 'ic_new_feed', load: newsFeed },
     { label: 'Tính năng', icon: 'ic_feature_bar', load: features, showsFeatures: true },

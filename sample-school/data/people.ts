@@ -1,5 +1,5 @@
 import { subDays, subYears } from 'date-fns';
-import { Role } from '../accounts';
+import { Role } from '../account/accounts';
 import { between, draw, guid, pick } from './chance';
 import { dayOf } from './days';
 import { FEMALE, MALE, nameOfAdult, nameOfChild } from './names';

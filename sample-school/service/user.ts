@@ -1,4 +1,4 @@
-import { type Account, ONE_TIME_CODE } from '../accounts';
+import { type Account, ONE_TIME_CODE } from '../account/accounts';
 import { guid } from '../data/chance';
 
 const CODE_LIFETIME = 5 * 60 * 1000;

@@ -1,7 +1,7 @@
 import { parseJson, pipe, safeParse } from 'valibot';
-import { ServiceError } from '../../service/error';
-import { bool, record, type Schema, text } from '../../service/reply';
-import type { Service } from '../../service/service';
+import { ServiceError } from '#service/error.ts';
+import { bool, record, type Schema, text } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
 
 /** What the requests around passwords are answered with: a flag, and a record as JSON text. */
 const ActionReply = record({ Status: bool, Data: text });

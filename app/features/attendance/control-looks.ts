@@ -1,7 +1,7 @@
-import type { Area } from '../../session/roles';
-import { type TextKey, t } from '../../text/translate';
-import type { IconName } from '../../ui/icons/icons';
-import type { Option } from '../../ui/overlays/option-list';
+import type { Area } from '#session/roles.ts';
+import { type TextKey, t } from '#text/translate.ts';
+import type { IconName } from '#ui/icons/icons.ts';
+import type { Option } from '#ui/overlays/option-list.tsx';
 import type { ChildAction, ChildControls } from './controls';
 
 interface ButtonLook {

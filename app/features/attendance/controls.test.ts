@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import { EAttendanceMethod } from '../../session/records';
-import type { Area } from '../../session/roles';
+import { EAttendanceMethod } from '#session/records.ts';
+import type { Area } from '#session/roles.ts';
 import { controlsOf } from './controls';
 import { AttendanceStatus } from './records';
 import type { StudentAttendanceRow } from './rows';

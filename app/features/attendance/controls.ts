@@ -1,6 +1,6 @@
-import { EAttendanceMethod } from '../../session/records';
-import type { Area } from '../../session/roles';
-import type { EDayType } from '../../text/days';
+import { EAttendanceMethod } from '#session/records.ts';
+import type { Area } from '#session/roles.ts';
+import type { EDayType } from '#text/days.ts';
 import { AttendanceStatus } from './records';
 import { hasGoneHome, isAbsent, type StudentAttendanceRow } from './rows';
 

@@ -1,4 +1,4 @@
-import type { Page } from '../../state/paged-list';
+import type { Page } from '#state/paged-list.ts';
 
 /** Read again, a list keeps its length, and the user her place in it. */
 export function keepLength({ skip, take }: Page, { length }: readonly unknown[]): Page {

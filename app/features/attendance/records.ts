@@ -1,6 +1,6 @@
 import { picklist } from 'valibot';
-import { int, list, type Read, record, text } from '../../service/reply';
-import { Classroom } from '../../session/records';
+import { int, list, type Read, record, text } from '#service/reply.ts';
+import { Classroom } from '#session/records.ts';
 
 /** A child's state on one day. */
 export const AttendanceStatus = {

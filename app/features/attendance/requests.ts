@@ -1,8 +1,8 @@
-import { at } from '../../service/groups';
-import { list } from '../../service/reply';
-import type { Service } from '../../service/service';
-import type { UploadedFile } from '../../service/uploads';
-import { formatDate } from '../../text/dates';
+import { at } from '#service/groups.ts';
+import { list } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
+import type { UploadedFile } from '#service/uploads.ts';
+import { formatDate } from '#text/dates.ts';
 import {
   AttendanceDashboard,
   type AttendanceStatus,

@@ -1,7 +1,7 @@
-import type { Classroom } from '../../session/records';
-import type { Area } from '../../session/roles';
-import type { RouteName } from '../../shell/routes';
-import type { PagedList } from '../../state/paged-list';
+import type { Classroom } from '#session/records.ts';
+import type { Area } from '#session/roles.ts';
+import type { RouteName } from '#shell/routes.ts';
+import type { PagedList } from '#state/paged-list.ts';
 import type { AttendanceStatus, Direction } from './records';
 import type { PeriodAttendanceRow, StudentAttendanceRow } from './rows';
 

@@ -1,4 +1,4 @@
-import { readServerTime } from '../../text/dates';
+import { readServerTime } from '#text/dates.ts';
 import {
   AttendanceStatus,
   type Direction,

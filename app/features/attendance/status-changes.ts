@@ -1,9 +1,9 @@
-import type { App } from '../../app';
-import { uploadAttendancePhoto } from '../../service/uploads';
-import type { Area } from '../../session/roles';
-import { formatDate } from '../../text/dates';
-import { formatNameWithDetail } from '../../text/names';
-import { type TextKey, t } from '../../text/translate';
+import type { App } from '#app.ts';
+import { uploadAttendancePhoto } from '#service/uploads.ts';
+import type { Area } from '#session/roles.ts';
+import { formatDate } from '#text/dates.ts';
+import { formatNameWithDetail } from '#text/names.ts';
+import { type TextKey, t } from '#text/translate.ts';
 import { fetchStudentDay, putStatus, type StatusPath } from './requests';
 import { attendanceRow, type Student, type StudentAttendanceRow } from './rows';
 

@@ -1,6 +1,6 @@
 import { compareStructural, makeAutoObservable, observableRef, reaction } from 'mobx';
-import type { App } from '../../app';
-import { formatDate, isSameDate, weekdayOf } from '../../text/dates';
+import type { App } from '#app.ts';
+import { formatDate, isSameDate, weekdayOf } from '#text/dates.ts';
 import { type DayFigures, dayFigures, type Figure } from './figures/day-figures';
 import type { Scope } from './figures/requests';
 import { missingFaces } from './figures/summaries';
@@ -53,7 +53,7 @@ export class Dashboard {
     const { layers, session } = this.app;
     const { weekendDays } = session;
     const pick = async () => {
-      const { pickDay } = await import('../../ui/dates/pick-day');
+      const { pickDay } = await import('#ui/dates/pick-day.tsx');
       const day = await pickDay(layers, {
         value: this.day,
         weekendDays,

@@ -1,5 +1,5 @@
-import { refreshSchoolClasses } from '../../session/sync';
-import type { RouteName } from '../../shell/routes';
+import { refreshSchoolClasses } from '#session/sync.ts';
+import type { RouteName } from '#shell/routes.ts';
 import { greetOnTeachersDay } from './greeting/teachers-day';
 import { HomeTab } from './home-tab';
 import { OwnTime } from './own-time';

@@ -1,10 +1,10 @@
 import type { RefObject } from 'react';
-import type { App } from '../../app';
-import type { RouteName } from '../../shell/routes';
-import type { RouteArgs } from '../../shell/screen';
-import type { TabShell } from '../../shell/tab-shell';
-import { isSameDate } from '../../text/dates';
-import { openSideMenu } from '../account/menu/open-side-menu';
+import type { App } from '#app.ts';
+import { openSideMenu } from '#features/account/menu/open-side-menu.tsx';
+import type { RouteName } from '#shell/routes.ts';
+import type { RouteArgs } from '#shell/screen.ts';
+import type { TabShell } from '#shell/tab-shell.tsx';
+import { isSameDate } from '#text/dates.ts';
 import { Dashboard } from './dashboard';
 import type { Figure } from './figures/day-figures';
 import type { Feature } from './offers/feature';

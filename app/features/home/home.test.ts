@@ -1,11 +1,11 @@
 import { subDays } from 'date-fns';
 import { describe, expect, test, vi } from 'vitest';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { EAttendanceMethod } from '#session/records.ts';
+import { syncSession } from '#shell/area.ts';
+import { TabShell } from '#shell/tab-shell.tsx';
+import { testApp } from '#test-app.ts';
 import type { SampleOptions } from '../../../sample-school';
-import { EAttendanceMethod } from '../../session/records';
-import { syncSession } from '../../shell/area';
-import { TabShell } from '../../shell/tab-shell';
-import { testApp } from '../../test-app';
-import { AttendanceStatus } from '../attendance/records';
 import { BranchHome } from './branch/branch-home';
 import { ClassicHome } from './classic/classic-home';
 import { FeaturesTab } from './features/features-tab';

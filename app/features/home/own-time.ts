@@ -1,6 +1,6 @@
-import { isSameDate } from '../../text/dates';
-import { honorificFor } from '../../text/names';
-import { AttendanceStatus } from '../attendance/records';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { isSameDate } from '#text/dates.ts';
+import { honorificFor } from '#text/names.ts';
 import { type OwnDayState, ownDayState } from './figures/own-day';
 import type { HomeTab } from './home-tab';
 

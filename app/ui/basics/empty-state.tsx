@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { Illustration } from '../icons/illustration';
 import type { IllustrationName } from '../icons/illustration-names';
 import styles from './empty-state.module.css';

@@ -1,4 +1,4 @@
-import type { Examples } from '../../gallery/main';
+import type { Examples } from '#gallery/main.tsx';
 import { AppBar } from './app-bar';
 import { Button } from './button';
 import { ButtonGroup } from './button-group';

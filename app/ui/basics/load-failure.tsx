@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { Icon } from '../icons/icon';
 import { Button } from './button';
 import emptyState from './empty-state.module.css';

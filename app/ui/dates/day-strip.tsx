@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { VList, type VListHandle } from 'virtua';
-import { addDays, daysBetween, eachDay, formatDate, weekdayLabel } from '../../text/dates';
-import { t } from '../../text/translate';
+import { addDays, daysBetween, eachDay, formatDate, weekdayLabel } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { IconButton } from '../basics/icon-button';
 import styles from './day-strip.module.css';
 

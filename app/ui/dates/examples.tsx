@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { Examples } from '../../gallery/main';
-import { addDays, formatDate, isSameDate, weekdayOf } from '../../text/dates';
+import type { Examples } from '#gallery/main.tsx';
+import { addDays, formatDate, isSameDate, weekdayOf } from '#text/dates.ts';
 import { Button } from '../basics/button';
 import type { Tone } from '../tone';
 import { DayStrip } from './day-strip';

@@ -1,4 +1,4 @@
-import { isSameDate } from '../../text/dates';
+import { isSameDate } from '#text/dates.ts';
 import type { Tone } from '../tone';
 import { MonthGrid } from './month-grid';
 import { pickMarkedDay } from './picking';

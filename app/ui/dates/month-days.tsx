@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { KeyboardEvent } from 'react';
-import { coversDay, formatDate, isSameDate, weekdayDateLabel, weekdayOf } from '../../text/dates';
-import { t } from '../../text/translate';
+import { coversDay, formatDate, isSameDate, weekdayDateLabel, weekdayOf } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import type { Tone } from '../tone';
 import styles from './month-grid.module.css';
 import { monthsApart, weeksOf } from './months';

@@ -8,7 +8,7 @@ import {
   startOfMonth,
   startOfWeek,
   weekdayOf,
-} from '../../text/dates';
+} from '#text/dates.ts';
 import { type DayLook, MonthDays } from './month-days';
 import styles from './month-grid.module.css';
 import { calendarWindow, monthsApart } from './months';

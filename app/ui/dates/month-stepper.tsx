@@ -1,4 +1,4 @@
-import { startOfMonth } from '../../text/dates';
+import { startOfMonth } from '#text/dates.ts';
 import { monthTitle } from './month-days';
 import { calendarWindow, monthsApart } from './months';
 import { StepperBar } from './stepper-bar';

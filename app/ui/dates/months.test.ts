@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { formatDate, weekdayOf } from '../../text/dates';
+import { formatDate, weekdayOf } from '#text/dates.ts';
 import { calendarWindow, weeksOf } from './months';
 
 afterEach(() => vi.unstubAllEnvs());

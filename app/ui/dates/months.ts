@@ -1,4 +1,4 @@
-import { eachDay, endOfMonth, endOfWeek, startOfMonth, startOfWeek } from '../../text/dates';
+import { eachDay, endOfMonth, endOfWeek, startOfMonth, startOfWeek } from '#text/dates.ts';
 
 /** How far the calendars go where a screen sets no bounds: nine months back and ahead. */
 export function calendarWindow(today = new Date()): { min: Date; max: Date } {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { coversDay, formatDate, isSameDate } from '../../text/dates';
-import { t } from '../../text/translate';
+import { coversDay, formatDate, isSameDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { Button } from '../basics/button';
 import { Icon } from '../icons/icon';
 import type { Layers } from '../layers';

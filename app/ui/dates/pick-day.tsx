@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { isSameDate } from '../../text/dates';
-import { t } from '../../text/translate';
+import { isSameDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import type { Layers } from '../layers';
 import { openSheet } from '../overlays/sheet';
 import { MonthGrid } from './month-grid';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formatDate } from '../../text/dates';
+import { formatDate } from '#text/dates.ts';
 import { pickInRange, pickMarkedDay, type RangeChoice } from './picking';
 
 const march = (day: number, hour = 0) => new Date(2024, 2, day, hour);

@@ -1,4 +1,4 @@
-import { daysBetween, isSameDate, weekdayOf } from '../../text/dates';
+import { daysBetween, isSameDate, weekdayOf } from '#text/dates.ts';
 
 export interface DayRange {
   start: Date;

@@ -1,4 +1,4 @@
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { IconButton } from '../basics/icon-button';
 import styles from './stepper-bar.module.css';
 

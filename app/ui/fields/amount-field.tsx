@@ -1,4 +1,4 @@
-import { formatTypedAmount } from '../../text/numbers';
+import { formatTypedAmount } from '#text/numbers.ts';
 import { TextField, type TextFieldProps } from './text-field';
 
 /** Writes amounts as they are typed: 1234567 becomes 1.234.567. */

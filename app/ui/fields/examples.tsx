@@ -1,5 +1,5 @@
 import { type ComponentType, useState } from 'react';
-import type { Examples } from '../../gallery/main';
+import type { Examples } from '#gallery/main.tsx';
 import { GroupHeader } from '../rows/group-header';
 import { AmountField } from './amount-field';
 import { CheckBox, Switch } from './check-box';

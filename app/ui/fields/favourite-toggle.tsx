@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { Icon } from '../icons/icon';
 import styles from './favourite-toggle.module.css';
 

@@ -1,4 +1,4 @@
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { Icon } from '../icons/icon';
 import styles from './password-checks.module.css';
 import { passwordRules } from './password-rules';

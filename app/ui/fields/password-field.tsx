@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { IconButton } from '../basics/icon-button';
 import { PasswordChecks } from './password-checks';
 import styles from './password-field.module.css';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import styles from './resend-countdown.module.css';
 
 const WAIT = 60;

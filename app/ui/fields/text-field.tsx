@@ -1,5 +1,5 @@
 import { type ComponentProps, type ReactNode, useId, useRef, useState } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { IconButton } from '../basics/icon-button';
 import { Icon } from '../icons/icon';
 import type { IconName } from '../icons/icons';

@@ -1,4 +1,4 @@
-import type { Examples } from '../../gallery/main';
+import type { Examples } from '#gallery/main.tsx';
 import { Icon } from './icon';
 import { type IconName, icons } from './icons';
 import { Illustration } from './illustration';

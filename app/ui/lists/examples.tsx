@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { Examples } from '../../gallery/main';
-import { Loader } from '../../state/loader';
-import { PagedList } from '../../state/paged-list';
+import type { Examples } from '#gallery/main.tsx';
+import { Loader } from '#state/loader.ts';
+import { PagedList } from '#state/paged-list.ts';
 import { Button } from '../basics/button';
 import { ChildRow } from '../rows/child-row';
 import { GroupHeader } from '../rows/group-header';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import type { Loader } from '../../state/loader';
+import type { Loader } from '#state/loader.ts';
 import { LoadFailure, LoadFailureLine } from '../basics/load-failure';
 import { Spinner } from '../basics/spinner';
 

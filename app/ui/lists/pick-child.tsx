@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps, Key } from 'react';
-import { Loader } from '../../state/loader';
-import { PagedList } from '../../state/paged-list';
-import { nameMatches } from '../../text/names';
-import { t } from '../../text/translate';
+import { Loader } from '#state/loader.ts';
+import { PagedList } from '#state/paged-list.ts';
+import { nameMatches } from '#text/names.ts';
+import { t } from '#text/translate.ts';
 import { SearchField } from '../fields/search-field';
 import type { Layers } from '../layers';
 import { openSheet } from '../overlays/sheet';

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
-import { Loader } from '../../state/loader';
+import { Loader } from '#state/loader.ts';
 import { RefreshList } from './refresh-list';
 
 afterEach(cleanup);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { Loader } from '../../state/loader';
-import { PagedList } from '../../state/paged-list';
+import { Loader } from '#state/loader.ts';
+import { PagedList } from '#state/paged-list.ts';
 import { failedPart, readAgain, readMore, type Source, stateOf } from './source';
 
 /** A loader and a paged list that read the same rows, or fail where there are none to read. */

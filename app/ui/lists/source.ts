@@ -1,5 +1,5 @@
-import type { Loader } from '../../state/loader';
-import type { PagedList } from '../../state/paged-list';
+import type { Loader } from '#state/loader.ts';
+import type { PagedList } from '#state/paged-list.ts';
 
 type Whole = Pick<
   Loader<unknown, unknown>,

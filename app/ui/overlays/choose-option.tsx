@@ -1,5 +1,5 @@
 import type { Key } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { Button } from '../basics/button';
 import type { Layers } from '../layers';
 import styles from './choose-option.module.css';

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import type { Examples } from '../../gallery/main';
+import type { Examples } from '#gallery/main.tsx';
 import { Button } from '../basics/button';
 import { Illustration } from '../icons/illustration';
 import { chooseFromMenu } from './choose-from-menu';

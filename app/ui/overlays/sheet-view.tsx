@@ -1,6 +1,6 @@
 import { Drawer } from '@base-ui/react/drawer';
 import { observer } from 'mobx-react-lite';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { IconButton } from '../basics/icon-button';
 import type { OverlayViewProps } from './overlay';
 import type { SheetOptions } from './sheet';

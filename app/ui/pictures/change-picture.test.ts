@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { testApp } from '../../test-app';
+import { testApp } from '#test-app.ts';
 import { changePicture } from './change-picture';
 import { cropPhoto } from './cropper/crop-photo';
 import { choosePhotos } from './picker/choose-photos';

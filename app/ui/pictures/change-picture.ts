@@ -1,6 +1,6 @@
-import type { Service } from '../../service/service';
-import { setPicture } from '../../service/uploads';
-import type { Task } from '../../state/task';
+import type { Service } from '#service/service.ts';
+import { setPicture } from '#service/uploads.ts';
+import type { Task } from '#state/task.ts';
 import type { Layers } from '../layers';
 import type { Toasts } from '../overlays/toasts';
 import { cropPhoto } from './cropper/crop-photo';

@@ -1,4 +1,4 @@
-import { withChildTitle, withClassTitle } from '../../text/names';
+import { withChildTitle, withClassTitle } from '#text/names.ts';
 import { Avatar } from './avatar';
 import styles from './child-header.module.css';
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import type { Examples } from '../../gallery/main';
+import type { Examples } from '#gallery/main.tsx';
 import { Button } from '../basics/button';
 import fromServer from '../icons/illustrations/bg_update_version_v3.svg';
 import type { Layers } from '../layers';

@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import { Card } from '../basics/card';
 import { Icon } from '../icons/icon';
 import { ChildHeader } from '../pictures/child-header';

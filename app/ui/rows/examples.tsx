@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { Examples } from '../../gallery/main';
-import { formatAmount } from '../../text/numbers';
+import type { Examples } from '#gallery/main.tsx';
+import { formatAmount } from '#text/numbers.ts';
 import { Icon } from '../icons/icon';
 import { ActivityEntry } from './activity-entry';
 import { ChildRow } from './child-row';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { formatDate } from '../../text/dates';
-import { t } from '../../text/translate';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { Card } from '../basics/card';
 import { Icon } from '../icons/icon';
 import styles from './message-row.module.css';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { t } from '../../text/translate';
+import { t } from '#text/translate.ts';
 import styles from './notification-row.module.css';
 
 interface NotificationRowProps {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Examples } from '../../gallery/main';
+import type { Examples } from '#gallery/main.tsx';
 import { TextArea } from '../fields/text-area';
 import { HighlightedText } from './highlighted-text';
 import { HtmlText } from './html-text';

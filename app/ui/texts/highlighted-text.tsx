@@ -1,4 +1,4 @@
-import { highlightTerms } from '../../text/highlight';
+import { highlightTerms } from '#text/highlight.ts';
 import styles from './highlighted-text.module.css';
 
 interface HighlightedTextProps {

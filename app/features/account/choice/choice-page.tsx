@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { AppBar } from '../../../ui/basics/app-bar';
-import type { Layer } from '../../../ui/layers';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import type { Layer } from '#ui/layers.ts';
 import styles from './choice-page.module.css';
 
 interface ChoicePageProps {

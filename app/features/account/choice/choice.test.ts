@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { syncSession } from '../../../shell/area';
-import { testApp } from '../../../test-app';
+import { syncSession } from '#shell/area.ts';
+import { testApp } from '#test-app.ts';
 import { ClassChoice } from './class-choice';
 import { SchoolChoice } from './school-choice';
 

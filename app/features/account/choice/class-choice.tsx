@@ -1,14 +1,14 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../app';
-import type { Classroom } from '../../../session/records';
-import { isMainClass } from '../../../session/session';
-import { refreshArea } from '../../../shell/area';
-import { defineScreen } from '../../../shell/screen';
-import { withClassTitle } from '../../../text/names';
-import { t } from '../../../text/translate';
-import type { Layer } from '../../../ui/layers';
-import { OptionList } from '../../../ui/overlays/option-list';
+import type { App } from '#app.ts';
+import type { Classroom } from '#session/records.ts';
+import { isMainClass } from '#session/session.ts';
+import { refreshArea } from '#shell/area.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { withClassTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
+import { OptionList } from '#ui/overlays/option-list.tsx';
 import { ChoicePage } from './choice-page';
 
 /** Changes the class that the screens work on. */

@@ -1,13 +1,13 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../app';
-import { fetchSchools, isCurrentSchool, switchSchool } from '../../../session/sign-in';
-import { defineScreen } from '../../../shell/screen';
-import { Loader } from '../../../state/loader';
-import { t } from '../../../text/translate';
-import type { Layer } from '../../../ui/layers';
-import { LoadState } from '../../../ui/lists/load-state';
-import { OptionList } from '../../../ui/overlays/option-list';
+import type { App } from '#app.ts';
+import { fetchSchools, isCurrentSchool, switchSchool } from '#session/sign-in.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { Loader } from '#state/loader.ts';
+import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
+import { LoadState } from '#ui/lists/load-state.tsx';
+import { OptionList } from '#ui/overlays/option-list.tsx';
 import { ChoicePage } from './choice-page';
 
 /** Signs in to another school of the same account. */

@@ -1,7 +1,7 @@
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { AppBar } from '../../../ui/basics/app-bar';
-import { Illustration } from '../../../ui/icons/illustration';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
 import { APP_VERSION } from '../app-version';
 import { EntryRow } from '../menu/entry-row';
 import styles from './about.module.css';

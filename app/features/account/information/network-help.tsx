@@ -1,5 +1,5 @@
-import { defineScreen } from '../../../shell/screen';
-import { AppBar } from '../../../ui/basics/app-bar';
+import { defineScreen } from '#shell/screen.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
 // Inside the script, since there may be no connection when they are to show.
 import connectionOn from '../../../ui/icons/illustrations/help_lost_connection.svg?inline';
 import mobileDataOn from '../../../ui/icons/illustrations/help_lost_connection_2.svg?inline';

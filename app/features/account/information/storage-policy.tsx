@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../app';
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { AppBar } from '../../../ui/basics/app-bar';
-import { Button } from '../../../ui/basics/button';
-import { EmptyState } from '../../../ui/basics/empty-state';
-import type { Layer } from '../../../ui/layers';
+import type { App } from '#app.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import type { Layer } from '#ui/layers.ts';
 import styles from './storage-policy.module.css';
 
 class StoragePolicy {

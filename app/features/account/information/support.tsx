@@ -1,8 +1,8 @@
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { AppBar } from '../../../ui/basics/app-bar';
-import { Icon } from '../../../ui/icons/icon';
-import type { IconName } from '../../../ui/icons/icons';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { IconName } from '#ui/icons/icons.ts';
 import styles from './support.module.css';
 
 interface WayProps {

@@ -1,7 +1,7 @@
 import { describe, expect, test, vi } from 'vitest';
-import { EmployeeRoleKind } from '../../../session/records';
-import { ModeType } from '../../../session/roles';
-import { testApp } from '../../../test-app';
+import { EmployeeRoleKind } from '#session/records.ts';
+import { ModeType } from '#session/roles.ts';
+import { testApp } from '#test-app.ts';
 import { AccountMenu } from './account-menu';
 
 interface Person {

@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
-import type { App } from '../../../app';
-import { appModes, currentRole, isManager, isMediaStaff, ModeType } from '../../../session/roles';
-import { refreshArea } from '../../../shell/area';
-import { withClassTitle } from '../../../text/names';
-import { t } from '../../../text/translate';
-import type { IconName } from '../../../ui/icons/icons';
-import { changePicture } from '../../../ui/pictures/change-picture';
+import type { App } from '#app.ts';
+import { appModes, currentRole, isManager, isMediaStaff, ModeType } from '#session/roles.ts';
+import { refreshArea } from '#shell/area.ts';
+import { withClassTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import type { IconName } from '#ui/icons/icons.ts';
+import { changePicture } from '#ui/pictures/change-picture.ts';
 import { askToSignOut } from './ask-to-sign-out';
 import { sendFeedback } from './send-feedback';
 

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../app';
-import { defineScreen } from '../../../shell/screen';
-import type { TabShell } from '../../../shell/tab-shell';
-import { t } from '../../../text/translate';
-import { AppBar } from '../../../ui/basics/app-bar';
-import { Button } from '../../../ui/basics/button';
-import type { Layer } from '../../../ui/layers';
+import type { App } from '#app.ts';
+import { defineScreen } from '#shell/screen.ts';
+import type { TabShell } from '#shell/tab-shell.tsx';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
+import type { Layer } from '#ui/layers.ts';
 import { AccountMenu } from './account-menu';
 import styles from './account-tab.module.css';
 import { EntryRow } from './entry-row';

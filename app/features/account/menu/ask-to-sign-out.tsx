@@ -1,9 +1,9 @@
-import type { Area } from '../../../session/roles';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import type { Layers } from '../../../ui/layers';
-import { confirm } from '../../../ui/overlays/confirm';
-import { openSheet } from '../../../ui/overlays/sheet';
+import type { Area } from '#session/roles.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import type { Layers } from '#ui/layers.ts';
+import { confirm } from '#ui/overlays/confirm.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
 import styles from './ask-to-sign-out.module.css';
 
 export async function askToSignOut(layers: Layers, area: Area): Promise<boolean | undefined> {

@@ -1,4 +1,4 @@
-import { Icon } from '../../../ui/icons/icon';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { MenuEntry } from './account-menu';
 import styles from './entry-row.module.css';
 

@@ -1,6 +1,6 @@
-import type { App } from '../../../app';
-import type { TabShell } from '../../../shell/tab-shell';
-import { type OverlayOptions, overlay } from '../../../ui/overlays/overlay';
+import type { App } from '#app.ts';
+import type { TabShell } from '#shell/tab-shell.tsx';
+import { type OverlayOptions, overlay } from '#ui/overlays/overlay.tsx';
 
 export interface SideMenuOptions extends OverlayOptions {
   app: App;

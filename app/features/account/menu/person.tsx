@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { Icon } from '../../../ui/icons/icon';
-import { Avatar } from '../../../ui/pictures/avatar';
+import { Icon } from '#ui/icons/icon.tsx';
+import { Avatar } from '#ui/pictures/avatar.tsx';
 import type { AccountMenu } from './account-menu';
 import styles from './person.module.css';
 

@@ -1,5 +1,5 @@
-import type { App } from '../../../app';
-import { t } from '../../../text/translate';
+import type { App } from '#app.ts';
+import { t } from '#text/translate.ts';
 
 /** Opens an e-mail to the support that tells who writes, and on what device. */
 export async function sendFeedback({ platform, storage, toasts }: App) {

@@ -1,12 +1,12 @@
 import { Drawer } from '@base-ui/react/drawer';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { Area } from '../../../session/roles';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { SegmentedSwitch } from '../../../ui/fields/segmented-switch';
-import type { OverlayViewProps } from '../../../ui/overlays/overlay';
+import type { Area } from '#session/roles.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
+import type { OverlayViewProps } from '#ui/overlays/overlay.tsx';
 import { AccountMenu, type MenuEntry } from './account-menu';
 import { EntryRow } from './entry-row';
 import type { SideMenuOptions } from './open-side-menu';

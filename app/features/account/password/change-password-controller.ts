@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
-import type { App } from '../../../app';
-import { accountTask, rememberAccount } from '../../../session/sign-in';
-import { t } from '../../../text/translate';
-import { isStrongPassword } from '../../../ui/fields/password-rules';
-import type { Layer } from '../../../ui/layers';
+import type { App } from '#app.ts';
+import { accountTask, rememberAccount } from '#session/sign-in.ts';
+import { t } from '#text/translate.ts';
+import { isStrongPassword } from '#ui/fields/password-rules.ts';
+import type { Layer } from '#ui/layers.ts';
 import { changePassword } from './requests';
 
 export class ChangePasswordController {

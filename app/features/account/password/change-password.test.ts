@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { testApp } from '../../../test-app';
+import { testApp } from '#test-app.ts';
 import { ChangePasswordController } from './change-password-controller';
 
 function openForm(userName: string, password = 'Matkhau2', confirmation = password) {

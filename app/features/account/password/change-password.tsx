@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { AppBar } from '../../../ui/basics/app-bar';
-import { Button } from '../../../ui/basics/button';
-import { PasswordChecks } from '../../../ui/fields/password-checks';
-import { PasswordField } from '../../../ui/fields/password-field';
-import { isStrongPassword } from '../../../ui/fields/password-rules';
-import { Illustration } from '../../../ui/icons/illustration';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
+import { PasswordChecks } from '#ui/fields/password-checks.tsx';
+import { PasswordField } from '#ui/fields/password-field.tsx';
+import { isStrongPassword } from '#ui/fields/password-rules.ts';
+import { Illustration } from '#ui/icons/illustration.tsx';
 import styles from './change-password.module.css';
 import { ChangePasswordController } from './change-password-controller';
 

@@ -1,5 +1,5 @@
-import { ServiceError } from '../../../service/error';
-import type { Service } from '../../../service/service';
+import { ServiceError } from '#service/error.ts';
+import type { Service } from '#service/service.ts';
 import { postAction } from '../action-reply';
 
 export interface PasswordChange {

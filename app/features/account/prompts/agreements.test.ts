@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { testApp } from '../../../test-app';
+import { testApp } from '#test-app.ts';
 import { checkAgreements, pendingDocuments } from './agreements';
 
 const document = (Status: number | undefined, Uri = '/a') => ({ Id: '1', Uri, Status });

@@ -1,5 +1,5 @@
-import type { App } from '../../../app';
-import { formatDate } from '../../../text/dates';
+import type { App } from '#app.ts';
+import { formatDate } from '#text/dates.ts';
 import { askForAgreement } from './ask-for-agreement';
 import {
   type AgreementDocument,

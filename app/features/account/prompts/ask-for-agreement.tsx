@@ -1,8 +1,8 @@
 import { Fragment } from 'react';
-import type { App } from '../../../app';
-import { Button } from '../../../ui/basics/button';
-import { Icon } from '../../../ui/icons/icon';
-import { openDialog } from '../../../ui/overlays/dialog';
+import type { App } from '#app.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { openDialog } from '#ui/overlays/dialog.ts';
 import type { PendingDocument } from './agreements';
 import styles from './ask-for-agreement.module.css';
 

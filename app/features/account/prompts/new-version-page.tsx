@@ -1,8 +1,8 @@
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { Illustration } from '../../../ui/icons/illustration';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
 import styles from './new-version-page.module.css';
 
 interface NewVersionArgs {

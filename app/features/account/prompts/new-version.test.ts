@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { testApp } from '../../../test-app';
+import { testApp } from '#test-app.ts';
 import { checkVersion, checkVersionDaily } from './new-version';
 
 const PATH = 'Systems/NewVersion';

@@ -1,5 +1,5 @@
-import type { App } from '../../../app';
-import { isSameDate } from '../../../text/dates';
+import type { App } from '#app.ts';
+import { isSameDate } from '#text/dates.ts';
 import { screen } from './new-version-page';
 import { fetchNewVersion } from './requests';
 

@@ -1,5 +1,5 @@
-import { bool, int, type Read, record, text } from '../../../service/reply';
-import type { Service } from '../../../service/service';
+import { bool, int, type Read, record, text } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
 import { APP_VERSION } from '../app-version';
 
 const VersionCheckResult = record({

@@ -1,5 +1,5 @@
-import { bool, int, list, type Read, record, text } from '../../../service/reply';
-import { TenantItem } from '../../../session/records';
+import { bool, int, list, type Read, record, text } from '#service/reply.ts';
+import { TenantItem } from '#session/records.ts';
 
 export const AccountCheckResult = record({ Message: text, ErrorCode: text });
 

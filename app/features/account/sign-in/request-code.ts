@@ -1,6 +1,6 @@
-import type { App } from '../../../app';
-import { refusalText } from '../../../session/login-result-code';
-import { accountTask } from '../../../session/sign-in';
+import type { App } from '#app.ts';
+import { refusalText } from '#session/login-result-code.ts';
+import { accountTask } from '#session/sign-in.ts';
 import { type CodePurpose, sendCode } from './requests';
 
 /** Has a one-time code sent to an address or a user; true only once it has gone out. */

@@ -1,5 +1,5 @@
-import type { Service } from '../../../service/service';
-import { refusalOf } from '../../../session/login-result-code';
+import type { Service } from '#service/service.ts';
+import { refusalOf } from '#session/login-result-code.ts';
 import { postAction, readRecord } from '../action-reply';
 import {
   AccountCheckResult,

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../app';
-import type { TenantItem } from '../../../session/records';
-import { fetchSchools, isCurrentSchool, switchSchool } from '../../../session/sign-in';
-import { defineScreen } from '../../../shell/screen';
-import { Loader } from '../../../state/loader';
-import { t } from '../../../text/translate';
-import { AppBar } from '../../../ui/basics/app-bar';
-import { Icon } from '../../../ui/icons/icon';
-import { LoadState } from '../../../ui/lists/load-state';
+import type { App } from '#app.ts';
+import type { TenantItem } from '#session/records.ts';
+import { fetchSchools, isCurrentSchool, switchSchool } from '#session/sign-in.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { Loader } from '#state/loader.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { LoadState } from '#ui/lists/load-state.tsx';
 import css from './schools-page.module.css';
 
 /** What a sign-in gives that goes on with the choice of a school; from the menu there is nothing. */

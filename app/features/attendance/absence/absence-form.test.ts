@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { testApp } from '../../../test-app';
+import { testApp } from '#test-app.ts';
 import { AttendanceStatus } from '../records';
 import { fetchStudents } from '../requests';
 import { type AbsenceArgs, AbsenceForm } from './absence-form';

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { App } from '../../../app';
-import { dateOnly, eachDay, formatDate, isSameDate, weekdayLabel } from '../../../text/dates';
-import { type TextKey, t } from '../../../text/translate';
-import { pickDateRange } from '../../../ui/dates/pick-date-range';
+import type { App } from '#app.ts';
+import { dateOnly, eachDay, formatDate, isSameDate, weekdayLabel } from '#text/dates.ts';
+import { type TextKey, t } from '#text/translate.ts';
+import { pickDateRange } from '#ui/dates/pick-date-range.tsx';
 import { AttendanceStatus } from '../records';
 import { type Absence, approveLeaveRequest, postAbsence, putStatus } from '../requests';
 import type { StudentAttendanceRow } from '../rows';

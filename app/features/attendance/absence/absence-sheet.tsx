@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../app';
-import { WHOLE_SCHOOL_ID } from '../../../session/records';
-import { formatDate, isSameDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { TextArea } from '../../../ui/fields/text-area';
-import { Icon } from '../../../ui/icons/icon';
-import { openSheet } from '../../../ui/overlays/sheet';
-import { ChildHeader } from '../../../ui/pictures/child-header';
+import type { App } from '#app.ts';
+import { WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { formatDate, isSameDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { TextArea } from '#ui/fields/text-area.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
+import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import { type AbsenceArgs, AbsenceForm, type AbsenceResult, reasonPresets } from './absence-form';
 import styles from './absence-sheet.module.css';
 

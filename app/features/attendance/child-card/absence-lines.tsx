@@ -1,6 +1,6 @@
-import { formatDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { Tag } from '../../../ui/rows/tag';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Tag } from '#ui/rows/tag.tsx';
 import { AttendanceStatus } from '../records';
 import type { StudentAttendanceRow } from '../rows';
 import styles from './absence-lines.module.css';

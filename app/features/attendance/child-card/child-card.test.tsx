@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { EAttendanceMethod } from '../../../session/records';
+import { EAttendanceMethod } from '#session/records.ts';
 import { controlsOf } from '../controls';
 import { AttendanceStatus } from '../records';
 import type { StudentAttendanceRow } from '../rows';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { formatDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/icons/icon';
-import { Picture } from '../../../ui/pictures/picture';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import { Picture } from '#ui/pictures/picture.tsx';
 import { AttendanceStatus, type Direction } from '../records';
 import { hasGoneHome } from '../rows';
 import type { ChildCardProps } from './child-card';

@@ -1,7 +1,7 @@
-import { formatDate } from '../../../text/dates';
-import { honorificFor } from '../../../text/names';
-import { t } from '../../../text/translate';
-import { Avatar } from '../../../ui/pictures/avatar';
+import { formatDate } from '#text/dates.ts';
+import { honorificFor } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { Avatar } from '#ui/pictures/avatar.tsx';
 import type { StudentAttendanceRow } from '../rows';
 import styles from './recorder.module.css';
 

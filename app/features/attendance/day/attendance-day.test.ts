@@ -1,8 +1,8 @@
 import { describe, expect, test, vi } from 'vitest';
+import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import { testApp } from '#test-app.ts';
+import { stripVietnameseAccents } from '#text/names.ts';
 import type { SampleOptions } from '../../../../sample-school';
-import { WHOLE_SCHOOL_ID, wholeSchool } from '../../../session/records';
-import { testApp } from '../../../test-app';
-import { stripVietnameseAccents } from '../../../text/names';
 import { AttendanceStatus } from '../records';
 import { fetchStudents } from '../requests';
 import { AttendanceDay, type DayOptions } from './attendance-day';

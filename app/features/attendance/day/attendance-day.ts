@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { App } from '../../../app';
-import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '../../../session/records';
-import type { Area } from '../../../session/roles';
-import { Loader } from '../../../state/loader';
-import { type Page, PagedList } from '../../../state/paged-list';
-import { isSameDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
+import type { App } from '#app.ts';
+import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import type { Area } from '#session/roles.ts';
+import { Loader } from '#state/loader.ts';
+import { type Page, PagedList } from '#state/paged-list.ts';
+import { isSameDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { type ChildControls, controlsOf } from '../controls';
 import { keepLength } from '../keep-length';
 import { type ClassDayQuery, fetchAttendanceDashboard } from '../requests';

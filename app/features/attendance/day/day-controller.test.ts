@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { testApp } from '../../../test-app';
+import { testApp } from '#test-app.ts';
 import type { ChildAction } from '../controls';
 import { AttendanceStatus } from '../records';
 import { postAbsence } from '../requests';

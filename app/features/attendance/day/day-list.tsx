@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { EmptyState } from '../../../ui/basics/empty-state';
-import { RefreshList } from '../../../ui/lists/refresh-list';
-import { GroupHeader } from '../../../ui/rows/group-header';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { RefreshList } from '#ui/lists/refresh-list.tsx';
+import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { ChildCard } from '../child-card/child-card';
 import type { DayController } from './day-controller';
 import styles from './day-list.module.css';

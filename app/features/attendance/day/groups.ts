@@ -1,6 +1,6 @@
-import type { Area } from '../../../session/roles';
-import { type TextKey, t } from '../../../text/translate';
-import type { Tone } from '../../../ui/tone';
+import type { Area } from '#session/roles.ts';
+import { type TextKey, t } from '#text/translate.ts';
+import type { Tone } from '#ui/tone.ts';
 import { type AttendanceDashboard, AttendanceStatus } from '../records';
 import { hasGoneHome, isAbsent, type StudentAttendanceRow } from '../rows';
 

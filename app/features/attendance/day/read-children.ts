@@ -1,5 +1,5 @@
-import type { App } from '../../../app';
-import type { Page } from '../../../state/paged-list';
+import type { App } from '#app.ts';
+import type { Page } from '#state/paged-list.ts';
 import { AttendanceStatus } from '../records';
 import { type ClassDayQuery, fetchClassDay, fetchStudents } from '../requests';
 import { type DayChild, type DayTab, groupOf, statusesOf } from './groups';

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
-import { isSameDate } from '../../../text/dates';
-import { type TextKey, t } from '../../../text/translate';
-import { MonthGrid } from '../../../ui/dates/month-grid';
-import type { Tone } from '../../../ui/tone';
+import { isSameDate } from '#text/dates.ts';
+import { type TextKey, t } from '#text/translate.ts';
+import { MonthGrid } from '#ui/dates/month-grid.tsx';
+import type { Tone } from '#ui/tone.ts';
 import { AttendanceStatus } from '../records';
 import type { DayRecord } from '../rows';
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { testApp } from '../../../test-app';
+import { testApp } from '#test-app.ts';
 import { fetchClassMonth } from '../requests';
 import { changeStatus } from '../status-changes';
 import { ChildMonth } from './child-month';

@@ -1,10 +1,10 @@
-import type { App } from '../../../app';
-import { formatDate, weekdayLabel } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { Illustration } from '../../../ui/icons/illustration';
-import { openSheet } from '../../../ui/overlays/sheet';
-import { HighlightedText } from '../../../ui/texts/highlighted-text';
+import type { App } from '#app.ts';
+import { formatDate, weekdayLabel } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
+import { HighlightedText } from '#ui/texts/highlighted-text.tsx';
 import type { Student } from '../rows';
 import { changeStatus } from '../status-changes';
 import styles from './confirm-make-up.module.css';

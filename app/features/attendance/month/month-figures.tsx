@@ -1,5 +1,5 @@
-import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { PeriodAttendanceRow } from '../rows';
 import styles from './month-figures.module.css';
 

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { Icon } from '../../../ui/icons/icon';
-import { HighlightedText } from '../../../ui/texts/highlighted-text';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { HighlightedText } from '#ui/texts/highlighted-text.tsx';
 import type { ChildMonth } from './child-month';
 import styles from './reminder.module.css';
 

@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
-import type { App } from '../../../app';
-import { type Classroom, EAttendanceMethod, WHOLE_SCHOOL_ID } from '../../../session/records';
-import type { Area } from '../../../session/roles';
-import { isMainClass } from '../../../session/session';
-import { formatDate, weekdayDateLabel, weekdayLabel } from '../../../text/dates';
-import { type TextKey, t } from '../../../text/translate';
-import { chooseOption } from '../../../ui/overlays/choose-option';
+import type { App } from '#app.ts';
+import { type Classroom, EAttendanceMethod, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import type { Area } from '#session/roles.ts';
+import { isMainClass } from '#session/session.ts';
+import { formatDate, weekdayDateLabel, weekdayLabel } from '#text/dates.ts';
+import { type TextKey, t } from '#text/translate.ts';
+import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import type { AttendanceDay } from '../day/attendance-day';
 import { DayController } from '../day/day-controller';
 import { ClassPeriod, type PeriodMode } from '../period/class-period';

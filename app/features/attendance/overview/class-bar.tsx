@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { AttendanceOverview } from './attendance-overview';
 import styles from './bars.module.css';
 

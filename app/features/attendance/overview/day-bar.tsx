@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../text/translate';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { AttendanceOverview } from './attendance-overview';
 import styles from './bars.module.css';
 

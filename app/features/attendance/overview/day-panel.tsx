@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
 import { AttendanceStatus } from '../records';
 import type { AttendanceOverview } from './attendance-overview';
 import styles from './day-panel.module.css';

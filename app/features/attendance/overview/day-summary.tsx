@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import type { Area } from '../../../session/roles';
-import { twoDigitText } from '../../../text/numbers';
-import { t } from '../../../text/translate';
-import { FilterChips } from '../../../ui/fields/filter-chips';
-import { SummaryFigures } from '../../../ui/rows/summary-figures';
+import type { Area } from '#session/roles.ts';
+import { twoDigitText } from '#text/numbers.ts';
+import { t } from '#text/translate.ts';
+import { FilterChips } from '#ui/fields/filter-chips.tsx';
+import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
 import type { AttendanceDay } from '../day/attendance-day';
 import { tabOfStatus } from '../day/groups';
 import { hasGoneHome } from '../rows';

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import type { Classroom } from '../../../session/records';
-import { isMainClass } from '../../../session/session';
-import { nameMatches } from '../../../text/names';
-import { t } from '../../../text/translate';
-import { SearchField } from '../../../ui/fields/search-field';
-import type { Layers } from '../../../ui/layers';
-import { OptionList } from '../../../ui/overlays/option-list';
-import { openSheet } from '../../../ui/overlays/sheet';
+import type { Classroom } from '#session/records.ts';
+import { isMainClass } from '#session/session.ts';
+import { nameMatches } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { SearchField } from '#ui/fields/search-field.tsx';
+import type { Layers } from '#ui/layers.ts';
+import { OptionList } from '#ui/overlays/option-list.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
 import styles from './pick-class.module.css';
 
 interface ClassChoice {

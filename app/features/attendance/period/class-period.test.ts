@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { WHOLE_SCHOOL_ID } from '../../../session/records';
-import { testApp } from '../../../test-app';
+import { WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { testApp } from '#test-app.ts';
 import { ClassPeriod } from './class-period';
 
 const now = new Date('2025-10-15T08:00');

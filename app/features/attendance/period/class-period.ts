@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { App } from '../../../app';
-import { type Classroom, EClassType } from '../../../session/records';
-import { type Page, PagedList } from '../../../state/paged-list';
+import type { App } from '#app.ts';
+import { type Classroom, EClassType } from '#session/records.ts';
+import { type Page, PagedList } from '#state/paged-list.ts';
 import {
   addDays,
   endOfMonth,
@@ -9,8 +9,8 @@ import {
   formatDate,
   startOfMonth,
   startOfWeek,
-} from '../../../text/dates';
-import { t } from '../../../text/translate';
+} from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { keepLength } from '../keep-length';
 import { fetchClassMonth, fetchPeriod } from '../requests';
 import { attendanceRoutes, type MonthAttendanceArgs } from '../routes';

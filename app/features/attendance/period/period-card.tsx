@@ -1,7 +1,7 @@
-import { t } from '../../../text/translate';
-import { Card } from '../../../ui/basics/card';
-import { Icon } from '../../../ui/icons/icon';
-import { ChildHeader } from '../../../ui/pictures/child-header';
+import { t } from '#text/translate.ts';
+import { Card } from '#ui/basics/card.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import type { PeriodAttendanceRow } from '../rows';
 import styles from './period-card.module.css';
 

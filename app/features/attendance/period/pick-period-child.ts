@@ -1,6 +1,6 @@
-import { t } from '../../../text/translate';
-import type { Layers } from '../../../ui/layers';
-import { pickChild } from '../../../ui/lists/pick-child';
+import { t } from '#text/translate.ts';
+import type { Layers } from '#ui/layers.ts';
+import { pickChild } from '#ui/lists/pick-child.tsx';
 import type { MonthAttendanceArgs } from '../routes';
 import type { PeriodAttendanceRow, Student } from '../rows';
 

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { AppBar } from '../../../ui/basics/app-bar';
-import { Button } from '../../../ui/basics/button';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { CameraView } from '../../../ui/pictures/camera/camera-view';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { CameraView } from '#ui/pictures/camera/camera-view.tsx';
 import type { PhotoArgs } from '../routes';
 import styles from './capture-page.module.css';
 import { PhotoAttendance } from './photo-attendance';

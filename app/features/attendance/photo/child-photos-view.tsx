@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../text/translate';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { Icon } from '../../../ui/icons/icon';
-import { ChildHeader } from '../../../ui/pictures/child-header';
-import { Picture } from '../../../ui/pictures/picture';
+import { t } from '#text/translate.ts';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { ChildHeader } from '#ui/pictures/child-header.tsx';
+import { Picture } from '#ui/pictures/picture.tsx';
 import { AttendanceStatus } from '../records';
 import type { ChildPhotos } from './child-photos';
 import styles from './child-photos-view.module.css';

@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { App } from '../../../app';
-import { EClassType, WHOLE_SCHOOL_ID } from '../../../session/records';
-import { formatDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { viewPhotos } from '../../../ui/pictures/viewer/view-photos';
+import type { App } from '#app.ts';
+import { EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { viewPhotos } from '#ui/pictures/viewer/view-photos.tsx';
 import { AttendanceStatus, type Direction } from '../records';
 import { attendanceRoutes, type ChildPhotosArgs, type PhotoArgs } from '../routes';
 import type { StudentAttendanceRow } from '../rows';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { testApp } from '../../../test-app';
+import { testApp } from '#test-app.ts';
 import { AttendanceStatus } from '../records';
 import type { StudentAttendanceRow } from '../rows';
 import { PhotoAttendance } from './photo-attendance';

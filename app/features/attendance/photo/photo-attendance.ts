@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
-import type { App } from '../../../app';
-import { weekdayDateLabel } from '../../../text/dates';
-import { withChildTitle, withClassTitle } from '../../../text/names';
-import { t } from '../../../text/translate';
-import type { Layer } from '../../../ui/layers';
-import { CameraSession } from '../../../ui/pictures/camera/camera-session';
-import { choosePhotos } from '../../../ui/pictures/picker/choose-photos';
+import type { App } from '#app.ts';
+import { weekdayDateLabel } from '#text/dates.ts';
+import { withChildTitle, withClassTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
+import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
+import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
 import { AttendanceStatus } from '../records';
 import type { PhotoArgs } from '../routes';
 import type { StudentAttendanceRow } from '../rows';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { defineScreen } from '../../../shell/screen';
-import { formatDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { IconButton } from '../../../ui/basics/icon-button';
+import { defineScreen } from '#shell/screen.ts';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { IconButton } from '#ui/basics/icon-button.tsx';
 import type { ChildPhotosArgs } from '../routes';
 import { ChildPhotos } from './child-photos';
 import { ChildOfPhotos, ChildPhotosView } from './child-photos-view';

@@ -1,7 +1,7 @@
-import type { App } from '../../../app';
-import { formatDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { openSheet } from '../../../ui/overlays/sheet';
+import type { App } from '#app.ts';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { openSheet } from '#ui/overlays/sheet.ts';
 import type { ChildPhotosArgs } from '../routes';
 import { ChildPhotos } from './child-photos';
 import { ChildOfPhotos, ChildPhotosView } from './child-photos-view';

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { EmptyState } from '../../../ui/basics/empty-state';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { SearchField } from '../../../ui/fields/search-field';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { SearchField } from '#ui/fields/search-field.tsx';
 import { DayController } from '../day/day-controller';
 import { DayList } from '../day/day-list';
 import type { DayArgs } from '../routes';

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { defineScreen } from '../../../shell/screen';
-import { formatDate, weekdayLabel } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { SegmentedSwitch } from '../../../ui/fields/segmented-switch';
+import { defineScreen } from '#shell/screen.ts';
+import { formatDate, weekdayLabel } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
 import { HomeFrame } from '../frames/home-frame';

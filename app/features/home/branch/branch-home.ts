@@ -1,6 +1,6 @@
 import { makeObservable, observable } from 'mobx';
-import { EClassType } from '../../../session/records';
-import type { AttendanceStatus } from '../../attendance/records';
+import type { AttendanceStatus } from '#features/attendance/records.ts';
+import { EClassType } from '#session/records.ts';
 import { DayHome } from '../day-home';
 import type { FeeMonth } from '../figures/records';
 import { remindOfFaceSetup } from '../figures/requests';

@@ -1,6 +1,6 @@
-import { Icon } from '../../../ui/icons/icon';
-import type { IconName } from '../../../ui/icons/icons';
-import type { Tone } from '../../../ui/tone';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { IconName } from '#ui/icons/icons.ts';
+import type { Tone } from '#ui/tone.ts';
 import { Pending } from '../cards/parts/pending';
 import styles from './count-tile.module.css';
 

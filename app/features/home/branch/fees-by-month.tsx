@@ -1,9 +1,9 @@
-import { formatAmount } from '../../../text/numbers';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { EmptyState } from '../../../ui/basics/empty-state';
-import { Icon } from '../../../ui/icons/icon';
-import { LoadState } from '../../../ui/lists/load-state';
+import { formatAmount } from '#text/numbers.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { LoadState } from '#ui/lists/load-state.tsx';
 import type { FeeMonth, FeePeriodYear } from '../figures/records';
 import type { BranchHome } from './branch-home';
 import styles from './fees-by-month.module.css';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { Illustration } from '../../../ui/icons/illustration';
-import { AttendanceStatus } from '../../attendance/records';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
 import { Counted } from '../cards/counted';
 import { InfoRow } from '../cards/info-row';
 import { ParentTiles } from '../cards/parent-tiles';

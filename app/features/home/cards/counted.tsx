@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { Dashboard } from '../dashboard';
 import type { DayFigures, Figure } from '../figures/day-figures';
 import styles from './counted.module.css';

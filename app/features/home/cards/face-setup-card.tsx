@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { t } from '../../../text/translate';
-import { Card } from '../../../ui/basics/card';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { Card } from '#ui/basics/card.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
 import { missingFaces } from '../figures/summaries';
 import type { HomeTab } from '../home-tab';
 import styles from './face-setup-card.module.css';

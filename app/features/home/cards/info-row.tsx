@@ -1,5 +1,5 @@
-import { Icon } from '../../../ui/icons/icon';
-import type { IconName } from '../../../ui/icons/icons';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { IconName } from '#ui/icons/icons.ts';
 import styles from './info-row.module.css';
 import { Pending } from './parts/pending';
 

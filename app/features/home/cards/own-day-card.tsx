@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { formatDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { Icon } from '../../../ui/icons/icon';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { OwnTime } from '../own-time';
 import { Counted } from './counted';
 import styles from './own-day-card.module.css';

@@ -1,7 +1,7 @@
-import { t } from '../../../text/translate';
-import { Card } from '../../../ui/basics/card';
-import { Icon } from '../../../ui/icons/icon';
-import type { IconName } from '../../../ui/icons/icons';
+import { t } from '#text/translate.ts';
+import { Card } from '#ui/basics/card.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { IconName } from '#ui/icons/icons.ts';
 import { taskSentence } from '../figures/summaries';
 import { AvatarStack } from './parts/avatar-stack';
 import { Pending } from './parts/pending';

@@ -1,4 +1,4 @@
-import { Icon } from '../../../ui/icons/icon';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { TileFigures } from '../figures/summaries';
 import { AvatarStack } from './parts/avatar-stack';
 import { Pending } from './parts/pending';

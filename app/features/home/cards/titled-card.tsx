@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Card } from '../../../ui/basics/card';
-import { Icon } from '../../../ui/icons/icon';
-import type { IconName } from '../../../ui/icons/icons';
+import { Card } from '#ui/basics/card.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { IconName } from '#ui/icons/icons.ts';
 import styles from './titled-card.module.css';
 
 interface TitledCardProps {

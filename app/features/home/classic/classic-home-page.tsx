@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { PullToRefresh } from '../../../ui/lists/pull-to-refresh';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import { FeatureGrid } from '../features/feature-grid';
 import type { TabArgs } from '../home-tab';
 import { BirthdaysCard, ParentBirthdaysCard } from './cards/birthdays';

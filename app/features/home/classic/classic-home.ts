@@ -1,8 +1,8 @@
-import { type Classroom, WHOLE_SCHOOL_ID } from '../../../session/records';
-import { fetchTeacherInfo } from '../../../session/sync';
-import { withClassTitle } from '../../../text/names';
-import { t } from '../../../text/translate';
-import { chooseOption } from '../../../ui/overlays/choose-option';
+import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { fetchTeacherInfo } from '#session/sync.ts';
+import { withClassTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import type { TodayStudentMessage } from '../figures/records';
 import { HomeTab } from '../home-tab';
 import { classicFeatures, classicFigures, withOverflow } from '../offers/classic';

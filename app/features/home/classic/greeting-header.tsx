@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
-import type { Employee } from '../../../session/records';
-import { formatDate } from '../../../text/dates';
-import { withClassTitle } from '../../../text/names';
-import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/icons/icon';
-import { Avatar } from '../../../ui/pictures/avatar';
+import type { Employee } from '#session/records.ts';
+import { formatDate } from '#text/dates.ts';
+import { withClassTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import { Avatar } from '#ui/pictures/avatar.tsx';
 import type { ClassicHome } from './classic-home';
 import styles from './greeting-header.module.css';
 

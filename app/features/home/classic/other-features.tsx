@@ -1,6 +1,6 @@
-import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/icons/icon';
-import { openDialog } from '../../../ui/overlays/dialog';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import { openDialog } from '#ui/overlays/dialog.ts';
 import { FeatureGrid } from '../features/feature-grid';
 import type { Feature } from '../offers/feature';
 import type { ClassicHome } from './classic-home';

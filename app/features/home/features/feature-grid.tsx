@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { HomeTab } from '../home-tab';
 import type { Feature } from '../offers/feature';
 import styles from './feature-grid.module.css';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { Illustration } from '../../../ui/icons/illustration';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { Illustration } from '#ui/icons/illustration.tsx';
 import type { Figure } from '../figures/day-figures';
 import { TopBar } from '../frames/top-bar';
 import { HomeTab, type TabArgs } from '../home-tab';

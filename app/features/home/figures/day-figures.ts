@@ -1,5 +1,5 @@
-import type { Service } from '../../../service/service';
-import { Loader } from '../../../state/loader';
+import type { Service } from '#service/service.ts';
+import { Loader } from '#state/loader.ts';
 import type { Scope } from './requests';
 import * as requests from './requests';
 

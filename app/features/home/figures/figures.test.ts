@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { AttendanceStatus } from '../../attendance/records';
+import { AttendanceStatus } from '#features/attendance/records.ts';
 import { ownDayState, readOwnDay } from './own-day';
 import {
   attendanceTile,

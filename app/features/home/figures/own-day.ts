@@ -1,5 +1,5 @@
-import { readServerTime } from '../../../text/dates';
-import { AttendanceStatus } from '../../attendance/records';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { readServerTime } from '#text/dates.ts';
 import type { TeacherCheckIn } from './records';
 
 /** The day of the signed-in member of staff. */

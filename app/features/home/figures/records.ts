@@ -1,6 +1,6 @@
 import { picklist } from 'valibot';
-import { bool, int, list, number, type Read, record, text } from '../../../service/reply';
-import { AttendanceStatus } from '../../attendance/records';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { bool, int, list, number, type Read, record, text } from '#service/reply.ts';
 
 export const ParentMessageStats = record({
   TotalMessage: int,

@@ -1,9 +1,9 @@
-import { at } from '../../../service/groups';
-import { list } from '../../../service/reply';
-import type { Service } from '../../../service/service';
-import { WHOLE_SCHOOL_ID } from '../../../session/records';
-import { formatDate } from '../../../text/dates';
-import { fetchAttendanceDashboard, fetchOverviewToday } from '../../attendance/requests';
+import { fetchAttendanceDashboard, fetchOverviewToday } from '#features/attendance/requests.ts';
+import { at } from '#service/groups.ts';
+import { list } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
+import { WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { formatDate } from '#text/dates.ts';
 import { readOwnDay } from './own-day';
 import {
   ClassCommentStats,

@@ -1,5 +1,5 @@
-import { t } from '../../../text/translate';
-import type { AttendanceDashboard } from '../../attendance/records';
+import type { AttendanceDashboard } from '#features/attendance/records.ts';
+import { t } from '#text/translate.ts';
 import type {
   FaceSetupStats,
   FeedStats,

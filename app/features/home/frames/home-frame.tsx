@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Icon } from '../../../ui/icons/icon';
-import { Illustration } from '../../../ui/icons/illustration';
-import { PullToRefresh } from '../../../ui/lists/pull-to-refresh';
+import { Icon } from '#ui/icons/icon.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
+import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import type { HomeTab } from '../home-tab';
 import styles from './home-frame.module.css';
 import { TopBar } from './top-bar';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { t } from '../../../text/translate';
-import { IconButton } from '../../../ui/basics/icon-button';
+import { t } from '#text/translate.ts';
+import { IconButton } from '#ui/basics/icon-button.tsx';
 import type { HomeTab } from '../home-tab';
 import styles from './top-bar.module.css';
 

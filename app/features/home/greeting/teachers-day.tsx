@@ -1,8 +1,8 @@
-import type { App } from '../../../app';
-import { t } from '../../../text/translate';
-import { IconButton } from '../../../ui/basics/icon-button';
-import { Illustration } from '../../../ui/icons/illustration';
-import { openDialog } from '../../../ui/overlays/dialog';
+import type { App } from '#app.ts';
+import { t } from '#text/translate.ts';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
+import { openDialog } from '#ui/overlays/dialog.ts';
 import styles from './teachers-day.module.css';
 
 const NOVEMBER = 10;

@@ -1,5 +1,5 @@
-import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
 import { Counted } from '../cards/counted';
 import pairs from '../cards/parts/pairs.module.css';
 import { Pending } from '../cards/parts/pending';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { defineScreen } from '../../../shell/screen';
-import { t } from '../../../text/translate';
-import { Button } from '../../../ui/basics/button';
-import { EmptyState } from '../../../ui/basics/empty-state';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
 import { HomeFrame } from '../frames/home-frame';

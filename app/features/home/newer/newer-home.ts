@@ -1,8 +1,8 @@
-import { EAttendanceMethod } from '../../../session/records';
-import { isMainClass } from '../../../session/session';
-import { formatDate, weekdayLabel } from '../../../text/dates';
-import { withClassTitle } from '../../../text/names';
-import { AttendanceStatus, type Direction } from '../../attendance/records';
+import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
+import { EAttendanceMethod } from '#session/records.ts';
+import { isMainClass } from '#session/session.ts';
+import { formatDate, weekdayLabel } from '#text/dates.ts';
+import { withClassTitle } from '#text/names.ts';
 import { DayHome } from '../day-home';
 import type { EvaluationDashboard, MeasurementDashboard } from '../figures/records';
 import { appliesToSubClasses, newerFigures } from '../offers/newer';

@@ -1,4 +1,4 @@
-import { t } from '../../../text/translate';
+import { t } from '#text/translate.ts';
 import { Counted } from '../cards/counted';
 import { InfoRow } from '../cards/info-row';
 import { TitledCard } from '../cards/titled-card';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../text/translate';
-import { Icon } from '../../../ui/icons/icon';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { NewerHome } from './newer-home';
 import styles from './shortcuts.module.css';
 

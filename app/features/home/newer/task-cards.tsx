@@ -1,5 +1,5 @@
-import { t } from '../../../text/translate';
-import { AttendanceStatus } from '../../attendance/records';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { t } from '#text/translate.ts';
 import { Counted } from '../cards/counted';
 import { TaskCard } from '../cards/task-card';
 import type { NewerHome } from './newer-home';

@@ -1,4 +1,4 @@
-import type { AppMode } from '../../../session/roles';
+import type { AppMode } from '#session/roles.ts';
 import type { Figure } from '../figures/day-figures';
 import { type Feature, type FeatureSection, sectionsOf } from './feature';
 

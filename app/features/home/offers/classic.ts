@@ -1,7 +1,7 @@
-import type { PermissionModule } from '../../../session/permissions';
-import { EAttendanceMethod, EmployeeRoleKind } from '../../../session/records';
-import { currentRole } from '../../../session/roles';
-import type { Session } from '../../../session/session';
+import type { PermissionModule } from '#session/permissions.ts';
+import { EAttendanceMethod, EmployeeRoleKind } from '#session/records.ts';
+import { currentRole } from '#session/roles.ts';
+import type { Session } from '#session/session.ts';
 import type { Figure } from '../figures/day-figures';
 import type { Feature } from './feature';
 

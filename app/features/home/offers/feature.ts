@@ -1,6 +1,6 @@
-import type { RouteName } from '../../../shell/routes';
-import type { TextKey } from '../../../text/translate';
-import type { IconName } from '../../../ui/icons/icons';
+import type { RouteName } from '#shell/routes.ts';
+import type { TextKey } from '#text/translate.ts';
+import type { IconName } from '#ui/icons/icons.ts';
 
 /** A tile that leads to a part of the app. */
 export interface Feature {

@@ -1,5 +1,5 @@
-import type { Session } from '../../../session/session';
-import { isMainClass } from '../../../session/session';
+import type { Session } from '#session/session.ts';
+import { isMainClass } from '#session/session.ts';
 import type { Figure } from '../figures/day-figures';
 import { type Feature, type FeatureSection, sectionsOf } from './feature';
 

@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest';
-import type { AppStorage } from '../../../session/app-storage';
-import { EAttendanceMethod, EClassType, type LoginResult } from '../../../session/records';
-import { syncSession } from '../../../shell/area';
-import { testApp } from '../../../test-app';
-import { t } from '../../../text/translate';
+import type { AppStorage } from '#session/app-storage.ts';
+import { EAttendanceMethod, EClassType, type LoginResult } from '#session/records.ts';
+import { syncSession } from '#shell/area.ts';
+import { testApp } from '#test-app.ts';
+import { t } from '#text/translate.ts';
 import { branchFeatures, branchFigures } from './branch';
 import { classicFeatures, classicFigures, withOverflow } from './classic';
 import type { Feature, FeatureSection } from './feature';

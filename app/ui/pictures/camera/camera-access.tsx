@@ -1,7 +1,7 @@
-import { Button } from '../../basics/button';
-import type { Layers } from '../../layers';
-import { openDialog } from '../../overlays/dialog';
-import { openSheet } from '../../overlays/sheet';
+import { Button } from '#ui/basics/button.tsx';
+import type { Layers } from '#ui/layers.ts';
+import { openDialog } from '#ui/overlays/dialog.ts';
+import { openSheet } from '#ui/overlays/sheet.ts';
 import styles from './camera-access.module.css';
 
 /** The host application, or the phone itself, opens this app's page in the settings for it. */

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { browserCamera, CameraError, type Lens, type OpenCamera } from '../../../platform/camera';
-import type { Layers } from '../../layers';
+import { browserCamera, CameraError, type Lens, type OpenCamera } from '#platform/camera.ts';
+import type { Layers } from '#ui/layers.ts';
 import { makeJpeg } from '../jpeg/jpeg';
 import { showCameraPermissionSheet, showNoCameraDialog } from './camera-access';
 

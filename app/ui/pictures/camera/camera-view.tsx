@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { t } from '../../../text/translate';
-import { IconButton } from '../../basics/icon-button';
-import { LoadFailure } from '../../basics/load-failure';
-import { Spinner } from '../../basics/spinner';
+import { t } from '#text/translate.ts';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { LoadFailure } from '#ui/basics/load-failure.tsx';
+import { Spinner } from '#ui/basics/spinner.tsx';
 import { usePhotoAddress } from '../photo-address';
 import type { CameraSession } from './camera-session';
 import styles from './camera-view.module.css';

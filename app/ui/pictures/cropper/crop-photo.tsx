@@ -1,6 +1,6 @@
-import { Button } from '../../basics/button';
-import type { Layers } from '../../layers';
-import { type OverlayOptions, overlay } from '../../overlays/overlay';
+import { Button } from '#ui/basics/button.tsx';
+import type { Layers } from '#ui/layers.ts';
+import { type OverlayOptions, overlay } from '#ui/overlays/overlay.tsx';
 import { CropController } from './crop-controller';
 
 export interface CropperOptions extends OverlayOptions {

@@ -1,8 +1,8 @@
 import 'react-easy-crop/react-easy-crop.css';
 import { observer } from 'mobx-react-lite';
 import EasyCrop from 'react-easy-crop';
-import { AppBar } from '../../basics/app-bar';
-import type { OverlayProps } from '../../overlays/overlay';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import type { OverlayProps } from '#ui/overlays/overlay.tsx';
 import { FullScreen } from '../full-screen/full-screen';
 import { usePhotoAddress } from '../photo-address';
 import type { CropperOptions } from './crop-photo';

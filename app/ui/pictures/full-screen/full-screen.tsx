@@ -1,9 +1,9 @@
 import { Dialog } from '@base-ui/react/dialog';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
-import type { Layer } from '../../layers';
-import { CoverView } from '../../overlays/cover';
-import { ToastsView } from '../../overlays/toasts';
+import type { Layer } from '#ui/layers.ts';
+import { CoverView } from '#ui/overlays/cover.tsx';
+import { ToastsView } from '#ui/overlays/toasts.tsx';
 import styles from './full-screen.module.css';
 import type { Signs } from './signs';
 

@@ -1,7 +1,7 @@
-import { Task } from '../../../state/task';
-import { t } from '../../../text/translate';
-import { Cover } from '../../overlays/cover';
-import { Toasts } from '../../overlays/toasts';
+import { Task } from '#state/task.ts';
+import { t } from '#text/translate.ts';
+import { Cover } from '#ui/overlays/cover.tsx';
+import { Toasts } from '#ui/overlays/toasts.tsx';
 
 /** Toasts and loading overlay of a full-screen page, which knows the app only by its layers. */
 export class Signs {

@@ -1,5 +1,5 @@
-import type { Layers } from '../../layers';
-import type { Toasts } from '../../overlays/toasts';
+import type { Layers } from '#ui/layers.ts';
+import type { Toasts } from '#ui/overlays/toasts.tsx';
 import { PhotoPicker } from './photo-picker';
 import { PickerPage } from './picker-page';
 

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { browserPhotos } from '../../../platform/photos';
+import { browserPhotos } from '#platform/photos.ts';
 import { Signs } from '../full-screen/signs';
 import { shrinkPhoto } from '../jpeg/shrink';
 

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { t } from '../../../text/translate';
-import { AppBar } from '../../basics/app-bar';
-import { Button } from '../../basics/button';
-import { Icon } from '../../icons/icon';
-import type { Layer } from '../../layers';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { Layer } from '#ui/layers.ts';
 import { FullScreen } from '../full-screen/full-screen';
 import { PhotoTile, photoTiles } from '../photo-tile';
 import type { PhotoPicker } from './photo-picker';

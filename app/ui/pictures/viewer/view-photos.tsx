@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import type { Layers } from '../../layers';
-import { type OverlayOptions, overlay } from '../../overlays/overlay';
+import type { Layers } from '#ui/layers.ts';
+import { type OverlayOptions, overlay } from '#ui/overlays/overlay.tsx';
 import type { Photo } from '../photo-address';
 
 export interface ViewerOptions extends OverlayOptions {

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
-import { pageDownloads } from '../../../platform/downloads';
-import { formatDate } from '../../../text/dates';
-import { t } from '../../../text/translate';
+import { pageDownloads } from '#platform/downloads.ts';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { Signs } from '../full-screen/signs';
 
 export class ViewerController {

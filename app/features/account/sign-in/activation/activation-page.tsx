@@ -1,17 +1,12 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../../app';
-import { LoginResultCode, refusalOf } from '../../../../session/login-result-code';
-import {
-  accountTask,
-  completeSignIn,
-  rememberAccount,
-  requestSession,
-} from '../../../../session/sign-in';
-import { defineScreen } from '../../../../shell/screen';
-import { t } from '../../../../text/translate';
-import { Button } from '../../../../ui/basics/button';
-import { ResendCountdown } from '../../../../ui/fields/resend-countdown';
+import type { App } from '#app.ts';
+import { LoginResultCode, refusalOf } from '#session/login-result-code.ts';
+import { accountTask, completeSignIn, rememberAccount, requestSession } from '#session/sign-in.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { ResendCountdown } from '#ui/fields/resend-countdown.tsx';
 import type { PasswordChangeRequest } from '../records';
 import { requestCode } from '../request-code';
 import { CodeEntry } from '../steps/code-entry';

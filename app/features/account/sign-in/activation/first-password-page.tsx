@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../../app';
-import { defineScreen } from '../../../../shell/screen';
-import { t } from '../../../../text/translate';
+import type { App } from '#app.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
 import type { PasswordChangeRequest } from '../records';
 import { NewPassword } from '../steps/new-password';
 import { NewPasswordForm } from '../steps/new-password-form';

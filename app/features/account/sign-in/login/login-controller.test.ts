@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { testApp } from '../../../../test-app';
+import { testApp } from '#test-app.ts';
 import { LoginController } from './login-controller';
 
 /** The sign-in as it opens where somebody has signed in before. */

@@ -1,15 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import { parse } from 'valibot';
-import type { App } from '../../../../app';
-import { LoginResultCode, refusalOf } from '../../../../session/login-result-code';
-import type { LoginRequest } from '../../../../session/records';
-import {
-  accountTask,
-  completeSignIn,
-  rememberAccount,
-  requestSession,
-} from '../../../../session/sign-in';
-import { t } from '../../../../text/translate';
+import type { App } from '#app.ts';
+import { LoginResultCode, refusalOf } from '#session/login-result-code.ts';
+import type { LoginRequest } from '#session/records.ts';
+import { accountTask, completeSignIn, rememberAccount, requestSession } from '#session/sign-in.ts';
+import { t } from '#text/translate.ts';
 import { LoginTenantsResult, TokenDataResult } from '../records';
 import { checkAccount } from '../requests';
 import type { TenantPickerArgs } from '../schools-page';

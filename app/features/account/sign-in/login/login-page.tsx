@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import type { FormEvent } from 'react';
-import { defineScreen } from '../../../../shell/screen';
-import { t } from '../../../../text/translate';
-import { Button } from '../../../../ui/basics/button';
-import { PasswordField } from '../../../../ui/fields/password-field';
-import { TextField } from '../../../../ui/fields/text-field';
-import { Illustration } from '../../../../ui/icons/illustration';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { PasswordField } from '#ui/fields/password-field.tsx';
+import { TextField } from '#ui/fields/text-field.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
 import { LoginController } from './login-controller';
 import css from './login-page.module.css';
 

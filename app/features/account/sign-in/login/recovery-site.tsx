@@ -1,8 +1,8 @@
-import type { App } from '../../../../app';
-import { t } from '../../../../text/translate';
-import { Button } from '../../../../ui/basics/button';
-import { IconButton } from '../../../../ui/basics/icon-button';
-import { openSheet } from '../../../../ui/overlays/sheet';
+import type { App } from '#app.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
 import css from './recovery-site.module.css';
 
 /** Shows the identity service's own page for forgotten passwords. */

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../../app';
-import { accountTask } from '../../../../session/sign-in';
-import { defineScreen } from '../../../../shell/screen';
-import { t } from '../../../../text/translate';
-import { Button } from '../../../../ui/basics/button';
-import { ResendCountdown } from '../../../../ui/fields/resend-countdown';
+import type { App } from '#app.ts';
+import { accountTask } from '#session/sign-in.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { ResendCountdown } from '#ui/fields/resend-countdown.tsx';
 import type { ForgotPasswordResult } from '../records';
 import { RecoveryWay, sendRecoveryCode, verifyRecoveryCode } from '../requests';
 import { CodeEntry } from '../steps/code-entry';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../../app';
-import { accountTask } from '../../../../session/sign-in';
-import { defineScreen } from '../../../../shell/screen';
-import { t } from '../../../../text/translate';
+import type { App } from '#app.ts';
+import { accountTask } from '#session/sign-in.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
 import type { IdentityVerifyResult } from '../records';
 import { resetPassword } from '../requests';
 import { NewPassword } from '../steps/new-password';

@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { App } from '../../../../app';
-import { accountTask } from '../../../../session/sign-in';
-import { defineScreen } from '../../../../shell/screen';
-import { t } from '../../../../text/translate';
-import { Button } from '../../../../ui/basics/button';
-import { TextField } from '../../../../ui/fields/text-field';
+import type { App } from '#app.ts';
+import { accountTask } from '#session/sign-in.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { TextField } from '#ui/fields/text-field.tsx';
 import { startRecovery } from '../requests';
 import css from '../steps/new-password-form.module.css';
 import { StepPage } from '../steps/step-page';

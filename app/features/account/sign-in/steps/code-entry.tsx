@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { t } from '../../../../text/translate';
-import { OtpField } from '../../../../ui/fields/otp-field';
+import { t } from '#text/translate.ts';
+import { OtpField } from '#ui/fields/otp-field.tsx';
 import css from './code-entry.module.css';
 
 interface CodeEntryProps {

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { Button } from '../../../../ui/basics/button';
-import { PasswordField } from '../../../../ui/fields/password-field';
-import type { Toasts } from '../../../../ui/overlays/toasts';
+import { Button } from '#ui/basics/button.tsx';
+import { PasswordField } from '#ui/fields/password-field.tsx';
+import type { Toasts } from '#ui/overlays/toasts.tsx';
 import type { NewPassword } from './new-password';
 import css from './new-password-form.module.css';
 

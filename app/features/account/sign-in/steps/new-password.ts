@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { isStrongPassword } from '../../../../ui/fields/password-rules';
+import { isStrongPassword } from '#ui/fields/password-rules.ts';
 
 /** A new password and its repetition. */
 export class NewPassword {

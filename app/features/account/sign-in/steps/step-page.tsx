@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { t } from '../../../../text/translate';
-import { AppBar } from '../../../../ui/basics/app-bar';
-import { Button } from '../../../../ui/basics/button';
-import { Illustration } from '../../../../ui/icons/illustration';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
 import css from './step-page.module.css';
 
 interface StepPageProps {

@@ -1,9 +1,9 @@
-import type { App } from '../../../../app';
-import { defineScreen } from '../../../../shell/screen';
-import { t } from '../../../../text/translate';
-import { Icon } from '../../../../ui/icons/icon';
-import type { IconName } from '../../../../ui/icons/icons';
-import type { Layer } from '../../../../ui/layers';
+import type { App } from '#app.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { IconName } from '#ui/icons/icons.ts';
+import type { Layer } from '#ui/layers.ts';
 import type { AuthenticatorInfo } from '../records';
 import { requestCode } from '../request-code';
 import { StepPage } from '../steps/step-page';

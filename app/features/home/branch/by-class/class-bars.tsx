@@ -1,6 +1,6 @@
-import { EmptyState } from '../../../../ui/basics/empty-state';
-import { Avatar } from '../../../../ui/pictures/avatar';
-import type { Tone } from '../../../../ui/tone';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { Avatar } from '#ui/pictures/avatar.tsx';
+import type { Tone } from '#ui/tone.ts';
 import styles from './class-bars.module.css';
 
 interface Segment {

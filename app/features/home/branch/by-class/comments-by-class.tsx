@@ -1,10 +1,10 @@
-import type { App } from '../../../../app';
-import { Loader } from '../../../../state/loader';
-import { t } from '../../../../text/translate';
-import { LoadState } from '../../../../ui/lists/load-state';
-import { openSheet } from '../../../../ui/overlays/sheet';
-import type { Tone } from '../../../../ui/tone';
-import { fetchCommentsByClass } from '../../figures/requests';
+import type { App } from '#app.ts';
+import { fetchCommentsByClass } from '#features/home/figures/requests.ts';
+import { Loader } from '#state/loader.ts';
+import { t } from '#text/translate.ts';
+import { LoadState } from '#ui/lists/load-state.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
+import type { Tone } from '#ui/tone.ts';
 import { ClassBars } from './class-bars';
 
 /** Shows how far each class is with today's comments. */

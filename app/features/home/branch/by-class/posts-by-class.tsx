@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import type { App } from '../../../../app';
-import { Loader } from '../../../../state/loader';
-import { withClassTitle } from '../../../../text/names';
-import { t } from '../../../../text/translate';
-import { EmptyState } from '../../../../ui/basics/empty-state';
-import { SegmentedSwitch } from '../../../../ui/fields/segmented-switch';
-import { LoadState } from '../../../../ui/lists/load-state';
-import { openSheet } from '../../../../ui/overlays/sheet';
-import { Avatar } from '../../../../ui/pictures/avatar';
-import type { ClassPostStats } from '../../figures/records';
-import { fetchPostsByClass } from '../../figures/requests';
+import type { App } from '#app.ts';
+import type { ClassPostStats } from '#features/home/figures/records.ts';
+import { fetchPostsByClass } from '#features/home/figures/requests.ts';
+import { Loader } from '#state/loader.ts';
+import { withClassTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
+import { LoadState } from '#ui/lists/load-state.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
+import { Avatar } from '#ui/pictures/avatar.tsx';
 import styles from './posts-by-class.module.css';
 
 /** Shows which classes have posted today, and which have not. */

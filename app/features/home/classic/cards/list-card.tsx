@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { Icon } from '../../../../ui/icons/icon';
-import type { IconName } from '../../../../ui/icons/icons';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { IconName } from '#ui/icons/icons.ts';
 import styles from './list-card.module.css';
 
 interface ListCardProps {

@@ -1,13 +1,13 @@
 import { useRef, useState } from 'react';
-import { formatDate, readServerTime } from '../../../../text/dates';
-import { withChildTitle } from '../../../../text/names';
-import { t } from '../../../../text/translate';
-import { IconButton } from '../../../../ui/basics/icon-button';
-import { Icon } from '../../../../ui/icons/icon';
-import { NearEnd } from '../../../../ui/lists/near-end';
-import { Avatar } from '../../../../ui/pictures/avatar';
-import { Counted } from '../../cards/counted';
-import type { TodayStudentMessage } from '../../figures/records';
+import { Counted } from '#features/home/cards/counted.tsx';
+import type { TodayStudentMessage } from '#features/home/figures/records.ts';
+import { formatDate, readServerTime } from '#text/dates.ts';
+import { withChildTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { NearEnd } from '#ui/lists/near-end.tsx';
+import { Avatar } from '#ui/pictures/avatar.tsx';
 import type { ClassicHome } from '../classic-home';
 import styles from './messages-card.module.css';
 

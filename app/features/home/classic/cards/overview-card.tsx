@@ -1,9 +1,9 @@
-import { twoDigitText } from '../../../../text/numbers';
-import { t } from '../../../../text/translate';
-import { Icon } from '../../../../ui/icons/icon';
-import type { ClassroomOverviewToday } from '../../../attendance/records';
-import { Counted } from '../../cards/counted';
-import { Pending } from '../../cards/parts/pending';
+import type { ClassroomOverviewToday } from '#features/attendance/records.ts';
+import { Counted } from '#features/home/cards/counted.tsx';
+import { Pending } from '#features/home/cards/parts/pending.tsx';
+import { twoDigitText } from '#text/numbers.ts';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
 import type { ClassicHome } from '../classic-home';
 import styles from './overview-card.module.css';
 

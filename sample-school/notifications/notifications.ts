@@ -1,11 +1,11 @@
 import { subMinutes } from 'date-fns';
 import { object, string } from 'valibot';
-import { guid, pick } from './data/chance';
-import { timeText } from './data/days';
-import type { Child } from './data/people';
-import { perSchool, type School } from './school';
-import { endpoints, pageOf, paging, queryOf } from './service/endpoints';
-import { refusal } from './service/refusal';
+import { guid, pick } from '../data/chance';
+import { timeText } from '../data/days';
+import type { Child } from '../data/people';
+import { perSchool, type School } from '../school';
+import { endpoints, pageOf, paging, queryOf } from '../service/endpoints';
+import { refusal } from '../service/refusal';
 
 export const notifications = endpoints();
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { createSampleSchool } from '.';
+import { createSampleSchool } from '../index';
 
 const PATH = '/apis/g1/kids/student-attendance/mobile/StudentAttendances';
 const MOMENT = '2025-10-15T08:00:00.000';

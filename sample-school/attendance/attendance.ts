@@ -18,6 +18,12 @@ import {
   transform,
   union,
 } from 'valibot';
+import { type Day, dateOf, dayOf, readDay, timeText } from '../data/days';
+import type { Child } from '../data/people';
+import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
+import { type School, WHOLE_SCHOOL } from '../school';
+import { bodyOf, endpoints, queryOf } from '../service/endpoints';
+import { refusal } from '../service/refusal';
 import { Attendance, attendanceOn } from './attendance-days';
 import {
   type Change,
@@ -29,12 +35,6 @@ import {
   periodOf,
   recordAbsence,
 } from './attendance-records';
-import { type Day, dateOf, dayOf, readDay, timeText } from './data/days';
-import type { Child } from './data/people';
-import { LeaveStatus, leaveRequestsOf } from './leave-requests';
-import { type School, WHOLE_SCHOOL } from './school';
-import { bodyOf, endpoints, queryOf } from './service/endpoints';
-import { refusal } from './service/refusal';
 
 /** The attendance of children: lists, marks, absences, months and the figures of the homes. */
 export const attendance = endpoints();

@@ -1,13 +1,13 @@
 import { boolean, literal, nullable, object, picklist, strictObject, string } from 'valibot';
-import type { SampleSchool } from '.';
+import type { SampleSchool } from '../index';
+import type { School } from '../school';
+import { readSession } from '../service/checks';
+import { bodyOf, endpoints, queryOf } from '../service/endpoints';
+import { findUser, identityOf } from '../service/identity';
+import { refusal, rejection } from '../service/refusal';
+import { LIFETIME } from '../service/tokens';
+import type { User } from '../service/user';
 import { type Account, ONE_TIME_CODE } from './accounts';
-import type { School } from './school';
-import { readSession } from './service/checks';
-import { bodyOf, endpoints, queryOf } from './service/endpoints';
-import { findUser, identityOf } from './service/identity';
-import { refusal, rejection } from './service/refusal';
-import { LIFETIME } from './service/tokens';
-import type { User } from './service/user';
 
 /** Signing in and staying signed in. */
 export const signIn = endpoints();

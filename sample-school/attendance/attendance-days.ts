@@ -1,7 +1,7 @@
-import { between, draw, guid, pick } from './data/chance';
-import type { Day } from './data/days';
-import type { Child } from './data/people';
-import { perSchool, type School } from './school';
+import { between, draw, guid, pick } from '../data/chance';
+import type { Day } from '../data/days';
+import type { Child } from '../data/people';
+import { perSchool, type School } from '../school';
 
 export const Attendance = { none: 0, atSchool: 1, wentHome: 2, onLeave: 3, absent: 4 } as const;
 

@@ -1,8 +1,8 @@
 import { literal, null_, nullable, optional, strictObject, string } from 'valibot';
-import { guid } from './data/chance';
-import { perSchool } from './school';
-import { bodyOf, endpoints } from './service/endpoints';
-import { refusal } from './service/refusal';
+import { guid } from '../data/chance';
+import { perSchool } from '../school';
+import { bodyOf, endpoints } from '../service/endpoints';
+import { refusal } from '../service/refusal';
 
 /** What the app reads about the school and its own user, and what it tells about the device. */
 export const systems = endpoints();

@@ -1,13 +1,13 @@
 import { differenceInYears, subMonths } from 'date-fns';
 import { literal, optional, pipe, regex, strictObject, string, transform } from 'valibot';
-import { Attendance, attendanceOn } from './attendance-days';
-import { between, draw, guid, pick } from './data/chance';
-import { type Day, dateOf, readDay } from './data/days';
-import type { Child } from './data/people';
-import { LeaveStatus, leaveRequestsOf } from './leave-requests';
-import { type School, WHOLE_SCHOOL } from './school';
-import { endpoints, queryOf } from './service/endpoints';
-import { criteriaOf } from './systems';
+import { criteriaOf } from '../account/systems';
+import { Attendance, attendanceOn } from '../attendance/attendance-days';
+import { between, draw, guid, pick } from '../data/chance';
+import { type Day, dateOf, readDay } from '../data/days';
+import type { Child } from '../data/people';
+import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
+import { type School, WHOLE_SCHOOL } from '../school';
+import { endpoints, queryOf } from '../service/endpoints';
 
 /** The figures of the homes that no other feature of the sample counts. */
 export const home = endpoints();

@@ -1,9 +1,9 @@
 import { null_, nullable, picklist, strictObject, string } from 'valibot';
-import type { SampleSchool } from '.';
-import { bodyOf, endpoints } from './service/endpoints';
-import { findUser, identityOf } from './service/identity';
-import { refusal } from './service/refusal';
-import { LIFETIME } from './service/tokens';
+import type { SampleSchool } from '../index';
+import { bodyOf, endpoints } from '../service/endpoints';
+import { findUser, identityOf } from '../service/identity';
+import { refusal } from '../service/refusal';
+import { LIFETIME } from '../service/tokens';
 
 /** Changing a password, and getting back in without it. */
 export const passwords = endpoints();

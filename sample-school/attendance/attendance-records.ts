@@ -1,12 +1,12 @@
 import { eachDayOfInterval, formatISO, min, parseISO } from 'date-fns';
-import { Role } from './accounts';
+import { Role } from '../account/accounts';
+import { SUB_CLASS } from '../data/classes';
+import { type Day, dateOf, dayOf, timeText } from '../data/days';
+import type { Child, Employee } from '../data/people';
+import { LeaveStatus, leaveRequestOn } from '../leave/leave-requests';
+import { perSchool, type School } from '../school';
+import { refusal } from '../service/refusal';
 import { Attendance, type AttendanceDay, attendanceOn, writeAttendance } from './attendance-days';
-import { SUB_CLASS } from './data/classes';
-import { type Day, dateOf, dayOf, timeText } from './data/days';
-import type { Child, Employee } from './data/people';
-import { LeaveStatus, leaveRequestOn } from './leave-requests';
-import { perSchool, type School } from './school';
-import { refusal } from './service/refusal';
 
 const ARRIVAL = 1;
 const DEPARTURE = 2;

@@ -1,9 +1,9 @@
 import { addDays } from 'date-fns';
-import { Attendance, attendanceOn } from './attendance-days';
-import { between, draw, guid, pick } from './data/chance';
-import { type Day, dateOf, dayOf } from './data/days';
-import type { Child } from './data/people';
-import { perSchool, type School } from './school';
+import { Attendance, attendanceOn } from '../attendance/attendance-days';
+import { between, draw, guid, pick } from '../data/chance';
+import { type Day, dateOf, dayOf } from '../data/days';
+import type { Child } from '../data/people';
+import { perSchool, type School } from '../school';
 
 export const LeaveStatus = { waiting: 1, accepted: 2, rejected: 3, noPermission: 4 } as const;
 

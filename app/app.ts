@@ -7,6 +7,7 @@ import type { DeviceStorage } from './platform/storage';
 import { wasCancelled } from './service/error';
 import { type Exchange, Service } from './service/service';
 import { AppStorage } from './session/app-storage';
+import { Drafts } from './session/drafts';
 import { unregisterDevice } from './session/push-device';
 import { Renewal } from './session/renewal';
 import { type AppMode, type Area, appModes } from './session/roles';
@@ -36,6 +37,7 @@ export interface Platform {
 export class App {
   readonly storage: AppStorage;
   readonly session: Session;
+  readonly drafts: Drafts;
   readonly service: Service;
   readonly renewal: Renewal;
   readonly analytics: Analytics;
@@ -53,6 +55,7 @@ export class App {
     const { settings, storage, passwords, host, analytics } = platform;
     this.storage = new AppStorage(storage);
     this.session = new Session(this.storage, host);
+    this.drafts = new Drafts(this.session);
     this.renewal = new Renewal({
       service: () => this.service,
       session: this.session,

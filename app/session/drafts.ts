@@ -1,0 +1,30 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { Session } from './session';
+
+/** What stands in one place where the user writes. Replace the content, don't change it. */
+export class Draft<Content> {
+  content: Content | undefined = undefined;
+
+  constructor() {
+    makeAutoObservable(this, { content: observableRef });
+  }
+}
+
+/**
+ * What was typed and has not been sent, for as long as the app runs. It survives the page on which
+ * it was typed and the end of the session; only the one who typed it sees it again, at that school.
+ */
+export class Drafts {
+  readonly #kept = new Map<string, Draft<unknown>>();
+
+  constructor(private readonly session: Session) {}
+
+  /** `place` names the thing that is written, such as the answers to one message. */
+  at<Content>(place: string): Draft<Content> {
+    const { UserId, TenantId } = this.session.login.User ?? {};
+    const key = [UserId, TenantId, place].join(' ');
+    const draft = this.#kept.get(key) ?? new Draft();
+    this.#kept.set(key, draft);
+    return draft as Draft<Content>;
+  }
+}

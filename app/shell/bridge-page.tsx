@@ -39,7 +39,7 @@ class BridgeController {
 
 const BridgePage = observer(({ controller }: { controller: BridgeController }) =>
   controller.session.failed ? (
-    <LoadFailure onRetry={() => controller.session.reload()}>
+    <LoadFailure onRetry={() => controller.session.refresh()}>
       <Button look="text" onClick={() => controller.signOut()}>
         {t('Đăng xuất')}
       </Button>

@@ -36,7 +36,7 @@ describe('Loader', () => {
     const first = loader.load('class A');
     asked[0]?.reply('children of A');
     await first;
-    void loader.reload();
+    void loader.refresh();
     expect(loader.value).toBe('children of A');
     void loader.load('class B');
     expect(loader.value).toBeUndefined();
@@ -46,12 +46,12 @@ describe('Loader', () => {
     const first = loader.load('class A');
     asked[0]?.reply('children of A');
     await first;
-    const refresh = loader.reload();
+    const refresh = loader.refresh();
     asked[1]?.fail(new Error('no connection'));
     await refresh;
-    expect([loader.failed, loader.value]).toEqual([true, 'children of A']);
-    const again = loader.reload();
-    expect(loader.failed).toBe(false);
+    expect([loader.failed, loader.value]).toEqual(['refreshing', 'children of A']);
+    const again = loader.refresh();
+    expect(loader.failed).toBeUndefined();
     asked[2]?.reply('children of A, again');
     await again;
     expect(loader.value).toBe('children of A, again');
@@ -61,7 +61,7 @@ describe('Loader', () => {
     const first = loader.load('class A');
     asked[0]?.reply('An absent');
     await first;
-    void loader.reload();
+    void loader.refresh();
     loader.change(() => 'An arrived');
     asked[1]?.reply('An absent');
     await Promise.resolve();

@@ -1,5 +1,5 @@
-import { compareStructural, makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { Indicator } from './indicator';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { Reading, type Source } from './reading';
 
 /**
  * One thing read from the service, for one subject (a class and day, a child, a search word).
@@ -8,53 +8,49 @@ import { Indicator } from './indicator';
  * clears the value at once, so that nothing read for one child can be seen or saved under another.
  * A failure is a state of its own and keeps the value that a refresh was to replace.
  */
-export class Loader<Subject, Value> {
+export class Loader<Subject, Value> implements Source {
   value: Value | undefined = undefined;
-  error: unknown = undefined;
-  loading = false;
-  /** For a load that has no old value to show meanwhile. */
-  readonly indicator = new Indicator();
   readonly #read: (subject: Subject, signal: AbortSignal) => Promise<Value>;
-  #subject: { is: Subject } | undefined;
-  #running: AbortController | undefined;
+  readonly #reading = new Reading<Subject>();
 
   constructor(read: (subject: Subject, signal: AbortSignal) => Promise<Value>) {
     this.#read = read;
-    makeAutoObservable(this, { value: observableRef, error: observableRef, indicator: false });
+    makeAutoObservable(this, { value: observableRef });
+  }
+
+  get state() {
+    if (this.value === undefined) return this.failed ? 'error' : 'loading';
+    return this.loading ? 'refreshing' : 'end';
+  }
+
+  get loading() {
+    return this.#reading.activity !== undefined;
   }
 
   get failed() {
-    return this.error !== undefined;
+    return this.#reading.failed;
+  }
+
+  get indicator() {
+    return this.#reading.indicator;
   }
 
   /** Resolves when this load has ended or a newer one has taken its place; never rejects. */
-  async load(subject: Subject): Promise<void> {
-    this.#running?.abort();
-    if (this.#subject && !compareStructural(this.#subject.is, subject)) this.value = undefined;
-    this.#subject = { is: subject };
-    this.error = undefined;
-    this.loading = true;
-    if (this.value === undefined) this.indicator.start();
-
-    const running = new AbortController();
-    this.#running = running;
-    let ended: { value: Value } | { error: unknown };
-    try {
-      ended = { value: await this.#read(subject, running.signal) };
-    } catch (error) {
-      ended = { error: error ?? new Error('The load failed') };
-    }
-    if (this.#running !== running) return;
-    runInAction(() => {
-      if ('value' in ended) this.value = ended.value;
-      else this.error = ended.error;
-      this.end();
-    });
+  load(subject: Subject): Promise<void> {
+    if (this.#reading.turnTo(subject)) this.value = undefined;
+    return this.#reading.run(
+      this.value === undefined ? 'loading' : 'refreshing',
+      (signal) => this.#read(subject, signal),
+      (value) => {
+        this.value = value;
+      },
+    );
   }
 
   /** Loads again what was loaded last: a pull to refresh, another try, a return to the screen. */
-  async reload(): Promise<void> {
-    if (this.#subject) await this.load(this.#subject.is);
+  async refresh(): Promise<void> {
+    const { subject } = this.#reading;
+    if (subject) await this.load(subject.is);
   }
 
   /**
@@ -63,21 +59,12 @@ export class Loader<Subject, Value> {
    */
   change(update: (value: Value) => Value) {
     if (this.value !== undefined) this.value = update(this.value);
-    if (this.loading) void this.reload();
+    if (this.loading) void this.refresh();
   }
 
   /** Forgets everything and drops the reply under way. */
   clear() {
-    this.#running?.abort();
-    this.#subject = undefined;
+    this.#reading.clear();
     this.value = undefined;
-    this.error = undefined;
-    this.end();
-  }
-
-  private end() {
-    this.#running = undefined;
-    this.loading = false;
-    this.indicator.stop();
   }
 }

@@ -55,7 +55,7 @@ describe('PagedList', () => {
     await list.load('today');
     school.fails = true;
     await list.more();
-    expect([ids(), list.failure?.activity]).toEqual([allOf(5), 'more']);
+    expect([ids(), list.failed]).toEqual([allOf(5), 'more']);
     school.fails = false;
     await list.more();
     expect(ids()).toEqual(allOf(8));

@@ -1,5 +1,5 @@
-import { compareStructural, makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { Indicator } from './indicator';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { type Activity, Reading, type Source } from './reading';
 
 export interface Page {
   skip: number;
@@ -10,6 +10,7 @@ interface PagedListOptions<Subject, Row> {
   read: (subject: Subject, page: Page, signal: AbortSignal) => Promise<Row[]>;
   /** What tells two rows apart. */
   key: (row: Row) => string;
+  /** Rows of a page; `Infinity` where the service gives all at once. */
   take?: number;
   /**
    * Whether the service still counts the row in this list. A child who was marked leaves the list
@@ -18,65 +19,74 @@ interface PagedListOptions<Subject, Row> {
   counted?: (row: Row) => boolean;
 }
 
-type Activity = 'loading' | 'refreshing' | 'more';
-
 /** Rows read from the service page by page, for one subject. The rules of `Loader` hold here too. */
-export class PagedList<Subject, Row> {
+export class PagedList<Subject, Row> implements Source {
   rows: readonly Row[] = [];
-  activity: Activity | undefined = undefined;
-  /** What failed last, and its error. The rows that were there stay. */
-  failure: { activity: Activity; error: unknown } | undefined = undefined;
-  private complete = false;
-  readonly indicator = new Indicator();
+  /** Whether the last row has arrived. Not known before the first page. */
+  private complete: boolean | undefined = undefined;
   readonly #options: PagedListOptions<Subject, Row>;
+  readonly #reading = new Reading<Subject>();
   readonly #writes = new Set<Promise<unknown>>();
-  #subject: { is: Subject } | undefined;
-  #running: AbortController | undefined;
   #repeats = 0;
   #changes = 0;
 
   constructor(options: PagedListOptions<Subject, Row>) {
     this.#options = options;
-    makeAutoObservable(this, { rows: observableRef, failure: observableRef, indicator: false });
+    makeAutoObservable(this, { rows: observableRef });
   }
 
-  get state(): Activity | 'error' | 'empty' | 'end' | 'ready' {
-    if (this.activity) return this.activity;
-    if (this.failure && this.failure.activity !== 'more' && this.rows.length === 0) return 'error';
-    if (this.complete) return this.rows.length === 0 ? 'empty' : 'end';
-    return 'ready';
+  get state() {
+    const { activity, failed } = this.#reading;
+    if (activity) return activity;
+    if (failed && failed !== 'more' && this.rows.length === 0) return 'error';
+    if (this.complete === undefined) return 'loading';
+    if (!this.complete) return 'ready';
+    return this.rows.length === 0 ? 'empty' : 'end';
+  }
+
+  get loading() {
+    return this.#reading.activity !== undefined;
+  }
+
+  get failed() {
+    return this.#reading.failed;
+  }
+
+  get indicator() {
+    return this.#reading.indicator;
   }
 
   /** Reads the first page. The rows of the same subject stay until it has arrived. */
   load(subject: Subject): Promise<void> {
-    if (this.#subject && !compareStructural(this.#subject.is, subject)) {
-      this.rows = [];
-      this.complete = false;
-    }
-    this.#subject = { is: subject };
-    const known = this.rows.length > 0 || this.state === 'empty';
-    return this.run(known ? 'refreshing' : 'loading');
+    if (this.#reading.turnTo(subject)) this.#forget();
+    return this.#run(this.complete === undefined ? 'loading' : 'refreshing', subject);
   }
 
+  /** Reads again what is there, as many rows as the user has reached. */
   async refresh(): Promise<void> {
-    if (this.#subject) await this.load(this.#subject.is);
+    const { subject } = this.#reading;
+    if (subject) await this.load(subject.is);
   }
 
   /** Reads the next page, unless one is on its way or there is none. */
   async more(): Promise<void> {
-    if (!this.#subject || this.activity || this.complete || this.rows.length === 0) return;
-    await this.run('more');
+    const { subject } = this.#reading;
+    if (subject && !this.loading && this.complete === false) await this.#run('more', subject.is);
+  }
+
+  /** Puts what a write has changed into the rows. A page under way is read again, as in `Loader`. */
+  change(update: (rows: readonly Row[]) => readonly Row[]) {
+    this.rows = update(this.rows);
+    this.#changes++;
   }
 
   replace(row: Row) {
-    const key = this.#options.key(row);
-    this.rows = this.rows.map((old) => (this.#options.key(old) === key ? row : old));
-    this.#changes++;
+    const { key } = this.#options;
+    this.change((rows) => rows.map((old) => (key(old) === key(row) ? row : old)));
   }
 
   remove(key: string) {
-    this.rows = this.rows.filter((row) => this.#options.key(row) !== key);
-    this.#changes++;
+    this.change((rows) => rows.filter((row) => this.#options.key(row) !== key));
   }
 
   /**
@@ -93,59 +103,41 @@ export class PagedList<Subject, Row> {
     }
   }
 
+  /** Forgets everything and drops the reply under way. */
   clear() {
-    this.#running?.abort();
-    this.#running = undefined;
-    this.#subject = undefined;
-    this.rows = [];
-    this.complete = false;
-    this.failure = undefined;
-    this.activity = undefined;
-    this.indicator.stop();
+    this.#reading.clear();
+    this.#forget();
   }
 
-  private async run(activity: Activity): Promise<void> {
-    this.#running?.abort();
-    const running = new AbortController();
-    this.#running = running;
-    this.activity = activity;
-    this.failure = undefined;
-    if (activity === 'loading') this.indicator.start();
+  #forget() {
+    this.rows = [];
+    this.complete = undefined;
+  }
 
-    let ended: { page: Row[] } | { error: unknown };
-    try {
-      ended = { page: await this.#readPage(activity, running.signal) };
-    } catch (error) {
-      ended = { error };
-    }
-    if (this.#running !== running) return;
-    runInAction(() => {
-      if ('page' in ended) this.append(activity, ended.page);
-      else this.failure = { activity, error: ended.error };
-      this.#running = undefined;
-      this.activity = undefined;
-      this.indicator.stop();
+  #run(activity: Activity, subject: Subject): Promise<void> {
+    const { read, counted = () => true, take = 20 } = this.#options;
+    const request = async (signal: AbortSignal) => {
+      for (;;) {
+        await Promise.allSettled(this.#writes);
+        const changes = this.#changes;
+        const page =
+          activity === 'more'
+            ? { skip: this.rows.filter(counted).length + this.#repeats, take }
+            : { skip: 0, take: Math.max(take, this.rows.length) };
+        const rows = await read(subject, page, signal);
+        if (signal.aborted || changes === this.#changes) return rows;
+      }
+    };
+    return this.#reading.run(activity, request, (rows) => {
+      this.#append(activity === 'more' ? this.rows : [], rows);
     });
   }
 
-  async #readPage(activity: Activity, signal: AbortSignal): Promise<Row[]> {
-    const { read, counted = () => true, take = 20 } = this.#options;
-    const subject = this.#subject as { is: Subject };
-    for (;;) {
-      await Promise.allSettled(this.#writes);
-      const changes = this.#changes;
-      const skip = activity === 'more' ? this.rows.filter(counted).length + this.#repeats : 0;
-      const page = await read(subject.is, { skip, take }, signal);
-      if (signal.aborted || changes === this.#changes) return page;
-    }
-  }
-
-  private append(activity: Activity, page: Row[]) {
+  #append(old: readonly Row[], page: readonly Row[]) {
     const { key, take = 20 } = this.#options;
-    const old = activity === 'more' ? this.rows : [];
     const known = new Set(old.map(key));
     const fresh = page.filter((row) => !known.has(key(row)) && known.add(key(row)));
-    if (activity !== 'more') this.#repeats = 0;
+    if (old.length === 0) this.#repeats = 0;
     // A full page of known rows only would be read again for ever.
     else if (fresh.length === 0) this.#repeats += page.length;
     this.rows = [...old, ...fresh];

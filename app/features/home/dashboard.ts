@@ -81,7 +81,7 @@ export class Dashboard {
   /** Reads again all that could not be read: what failed together comes back together. */
   retry() {
     const failed = this.shown().figures.filter((name) => this.figures[name].failed);
-    for (const name of failed) void this.figures[name].reload();
+    for (const name of failed) void this.figures[name].refresh();
   }
 
   private follow(now: Shown, before?: Shown) {

@@ -60,7 +60,7 @@ describe('the figures', () => {
     home.start();
     await settled(() => expect(known()).toHaveLength(8));
     expect(figures.attendance.loading).toBe(true);
-    expect(figures.leave.failed).toBe(true);
+    expect(figures.leave.failed).toBeTruthy();
 
     dashboard.retry();
     await settled(() => expect(known()).toHaveLength(11));
@@ -178,7 +178,7 @@ describe('a card opens', () => {
     await home.dashboard.chooseDay(new Date('2024-12-27T15:00'));
     tap(home);
     expect(open).toHaveBeenCalledWith(route, expect.objectContaining(args));
-    expect(figures.measurement.failed).toBe(false);
+    expect(figures.measurement.failed).toBeFalsy();
   });
 
   test('the camera where attendance is taken by face', async () => {

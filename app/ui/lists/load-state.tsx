@@ -15,7 +15,7 @@ export const LoadState = observer(function LoadState<Subject, Value>({
   children,
 }: LoadStateProps<Subject, Value>) {
   const { value, failed, indicator } = loader;
-  const retry = () => void loader.reload();
+  const retry = () => void loader.refresh();
   if (indicator.visible) return <Spinner />;
   if (value === undefined) return failed && <LoadFailure onRetry={retry} />;
   return (

@@ -6,13 +6,13 @@ import {
   Virtualizer,
   type VirtualizerHandle,
 } from 'virtua';
+import type { Source } from '#state/reading.ts';
 import { EmptyState } from '../basics/empty-state';
 import { LoadFailure, LoadFailureLine } from '../basics/load-failure';
 import { Ring, Spinner } from '../basics/spinner';
 import { NearEnd } from './near-end';
 import { PullToRefresh } from './pull-to-refresh';
 import styles from './refresh-list.module.css';
-import { failedPart, readAgain, readMore, type Source, stateOf } from './source';
 
 interface RefreshListProps<Row> {
   /** What the rows come from: its state shows, and a pull reads it again. */
@@ -43,16 +43,15 @@ export const RefreshList = observer(function RefreshList<Row>({
   pull = true,
 }: RefreshListProps<Row>) {
   const scroller = useRef<HTMLDivElement>(null);
-  const state = stateOf(from);
-  const failed = failedPart(from);
-  const refresh = () => readAgain(from);
-  const more = () => readMore(from);
+  const { state, failed } = from;
+  const isEmpty = rows.length === 0 && state !== 'ready' && state !== 'more';
+  const refresh = () => from.refresh();
+  const more = () => void from.more?.();
 
   const content = () => {
     if (from.indicator.visible) return <Spinner />;
     if (state === 'loading') return null;
-    if (state === 'error') return <LoadFailure onRetry={refresh} />;
-    if (rows.length === 0 && state !== 'ready' && state !== 'more') return empty;
+    if (isEmpty) return failed ? <LoadFailure onRetry={refresh} /> : empty;
     return (
       <>
         <Rows rows={rows} keyOf={keyOf} isHead={isHead} cards={cards} scroller={scroller}>
@@ -72,7 +71,7 @@ export const RefreshList = observer(function RefreshList<Row>({
 
   return (
     <div className={styles.list}>
-      {failed === 'refresh' && <LoadFailureLine onRetry={refresh} />}
+      {failed === 'refreshing' && !isEmpty && <LoadFailureLine onRetry={refresh} />}
       <PullToRefresh
         ref={scroller}
         onRefresh={pull ? refresh : undefined}

@@ -206,14 +206,10 @@ describe('who is listed', () => {
     const { app, day, school } = await openDay('teacher');
     school.faults.add({ path: 'StudentAttendances', status: 500, times: 9 });
     await day.show({ date: new Date('2025-10-19T08:00') });
-    expect([day.notice, day.lines, day.children.failure]).toEqual([
-      'Nghỉ cuối tuần',
-      [],
-      undefined,
-    ]);
+    expect([day.notice, day.lines, day.children.failed]).toEqual(['Nghỉ cuối tuần', [], undefined]);
     const nobody = new AttendanceDay(app, { classroom: {} });
     await nobody.load();
     expect(nobody.notice).toBe('Giáo viên chưa được phân công giảng dạy');
-    expect(nobody.children.failure).toBeUndefined();
+    expect(nobody.children.failed).toBeUndefined();
   });
 });

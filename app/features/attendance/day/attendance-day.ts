@@ -7,7 +7,6 @@ import { type Page, PagedList } from '#state/paged-list.ts';
 import { isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { type ChildControls, controlsOf } from '../controls';
-import { keepLength } from '../keep-length';
 import { type ClassDayQuery, fetchAttendanceDashboard } from '../requests';
 import { hasGoneHome, type Student, type StudentAttendanceRow } from '../rows';
 import { askStatus, changeStatus, isChanging, type StatusChangeName } from '../status-changes';
@@ -253,6 +252,6 @@ export class AttendanceDay {
     const { classroomId, date } = subject;
     // Others mark children too, so the figures come anew with every first page.
     if (this.#inPages && page.skip === 0) void this.#figures.load({ classroomId, date });
-    return readChildren(this.app, subject, keepLength(page, this.children.rows), signal);
+    return readChildren(this.app, subject, page, signal);
   }
 }

@@ -11,7 +11,6 @@ import {
   startOfWeek,
 } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
-import { keepLength } from '../keep-length';
 import { fetchClassMonth, fetchPeriod } from '../requests';
 import { attendanceRoutes, type MonthAttendanceArgs } from '../routes';
 import type { PeriodAttendanceRow } from '../rows';
@@ -43,8 +42,7 @@ export class ClassPeriod {
     this.classroom = classroom;
     this.onlyUnmarked = classroom.ClassType !== EClassType.subClass;
     this.children = new PagedList({
-      read: (subject, page, signal) =>
-        this.#read(subject, keepLength(page, this.children.rows), signal),
+      read: (subject, page, signal) => this.#read(subject, page, signal),
       key: ({ studentId }) => studentId,
       take: this.#isWhole ? Number.POSITIVE_INFINITY : 20,
     });

@@ -19,9 +19,9 @@ export const Counted = observer(function Counted<Name extends Figure>({
   figure,
   children,
 }: CountedProps<Name>) {
-  const { value, failed, loading } = dashboard.figures[figure];
+  const { value, state, failed, loading } = dashboard.figures[figure];
   if (!dashboard.shows(figure)) return null;
-  const missing = failed && value === undefined;
+  const missing = state === 'error';
   const card = children(value, missing);
   if (!card) return null;
   return (

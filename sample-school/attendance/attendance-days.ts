@@ -9,9 +9,12 @@ export type AttendanceDay = ReturnType<typeof derive>;
 
 const written = perSchool(() => new Map<string, AttendanceDay>());
 
-/** A child's attendance on any day: what was written, else what is derived from child and day. */
+/**
+ * A child's attendance on any day: what was written, else what is derived from child and day. Each
+ * class keeps its own, so a child as a sub class knows it has another than in its main class.
+ */
 export function attendanceOn(school: School, child: Child, day: Day): AttendanceDay {
-  return written(school).get(child.StudentId + day) ?? derive(school, child, day);
+  return written(school).get(keyOf(child, day)) ?? derive(school, child, day);
 }
 
 export function writeAttendance(
@@ -21,8 +24,13 @@ export function writeAttendance(
   change: Partial<AttendanceDay>,
 ): AttendanceDay {
   const changed = { ...attendanceOn(school, child, day), ...change };
-  written(school).set(child.StudentId + day, changed);
+  written(school).set(keyOf(child, day), changed);
   return changed;
+}
+
+/** Tells a child's day in one class from that in another. */
+export function keyOf({ StudentId, ClassroomId }: Child, day: Day): string {
+  return `${StudentId} ${ClassroomId} ${day}`;
 }
 
 function derive(school: School, { StudentId, ClassroomId }: Child, day: Day) {
@@ -32,7 +40,7 @@ function derive(school: School, { StudentId, ClassroomId }: Child, day: Day) {
   const time = (hour: string, from: number) =>
     `${day}T${hour}:${between(from, from + 29, StudentId, day, hour)}:00`;
   return {
-    StudentAttendanceId: guid('attendance', StudentId, day),
+    StudentAttendanceId: guid('attendance', StudentId, ClassroomId, day),
     StudentId,
     ClassroomId,
     AttendanceDate: `${day}T00:00:00`,

@@ -6,7 +6,13 @@ import type { Child, Employee } from '../data/people';
 import { LeaveStatus, leaveRequestOn } from '../leave/leave-requests';
 import { perSchool, type School } from '../school';
 import { refusal } from '../service/refusal';
-import { Attendance, type AttendanceDay, attendanceOn, writeAttendance } from './attendance-days';
+import {
+  Attendance,
+  type AttendanceDay,
+  attendanceOn,
+  keyOf,
+  writeAttendance,
+} from './attendance-days';
 
 const ARRIVAL = 1;
 const DEPARTURE = 2;
@@ -88,7 +94,7 @@ export function recordAbsence(
   { status, reason, by }: { status: number; reason: string; by: Employee },
 ) {
   if (!school.isSchoolDay(day)) return;
-  recorders(school).set(child.StudentId + day, { employee: by, at: timeText(school.now()) });
+  recorders(school).set(keyOf(child, day), { employee: by, at: timeText(school.now()) });
   writeAttendance(school, child, day, {
     AttendanceStatus: status,
     AbsenceReason: reason,
@@ -180,7 +186,7 @@ function requestOf(school: School, child: Child, day: Day, { AttendanceStatus }:
 
 function approvalOf(school: School, child: Child, day: Day, { AttendanceStatus }: AttendanceDay) {
   const isAway = AttendanceStatus === Attendance.onLeave || AttendanceStatus === Attendance.absent;
-  const recorder = recorders(school).get(child.StudentId + day);
+  const recorder = recorders(school).get(keyOf(child, day));
   const employee = recorder?.employee ?? teacherOf(school, child);
   return {
     ApproveBy: isAway ? employee.FullName : null,
@@ -190,16 +196,18 @@ function approvalOf(school: School, child: Child, day: Day, { AttendanceStatus }
   };
 }
 
-function teacherOf({ staff }: School, { ClassroomId }: Child): Employee {
+function teacherOf(school: School, { StudentId }: Child): Employee {
+  const { ClassroomId } = school.child(StudentId);
   const teaches = ({ Role: role, ClassroomTeachingAssignment: classes }: Employee) =>
     role.DictionaryKey === Role.teacher && classes.some((one) => one.ClassroomId === ClassroomId);
-  return staff.find(teaches) as Employee;
+  return school.staff.find(teaches) as Employee;
 }
 
 function subClassesOf(school: School, child: Child) {
   return school.classrooms.filter(
     ({ ClassType, ClassroomId }) =>
-      ClassType === SUB_CLASS && school.childrenOf(ClassroomId).includes(child),
+      ClassType === SUB_CLASS &&
+      school.childrenOf(ClassroomId).some(({ StudentId }) => StudentId === child.StudentId),
   );
 }
 

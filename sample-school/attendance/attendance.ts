@@ -18,6 +18,7 @@ import {
   transform,
   union,
 } from 'valibot';
+import { SUB_CLASS } from '../data/classes';
 import { type Day, dateOf, dayOf, readDay, timeText } from '../data/days';
 import type { Child } from '../data/people';
 import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
@@ -196,7 +197,7 @@ const OlderList = strictObject({
 attendance.get(PATH, (c) => {
   const { school } = c.var;
   const { classroomId, AttendanceDate } = queryOf(c, OlderList);
-  const children = school.childrenOf(classroomId);
+  const children = childrenOf(school, classroomId);
   return c.json(children.map((child) => olderDetailOf(school, child, AttendanceDate)));
 });
 
@@ -266,8 +267,7 @@ const ChildMonth = strictObject({
 attendance.get(`${PATH}/ByMonth-DetailV2`, (c) => {
   const { school } = c.var;
   const { studentId, filterDate, classroomId } = queryOf(c, ChildMonth);
-  school.classroom(classroomId);
-  return c.json(periodOf(school, school.child(studentId), ...monthOf(filterDate)));
+  return c.json(periodOf(school, knownTo(school, classroomId, studentId), ...monthOf(filterDate)));
 });
 
 /** The last three digits are the minute again. */
@@ -275,17 +275,18 @@ const minuteTwice = written(/^\d{4}-\d\d-\d\dT\d\d:(\d\d):\d\d\.0\1$/);
 const profileMonth = { dateOfMonth: minuteTwice };
 attendance.get(`${PATH}/Student/:id/ByMonth`, (c) => {
   const { dateOfMonth } = queryOf(c, strictObject(profileMonth));
-  return c.json(profileMonthOf(c.var.school, c.req.param('id'), dateOfMonth));
+  const { school } = c.var;
+  return c.json(profileMonthOf(school, school.child(c.req.param('id')), dateOfMonth));
 });
 attendance.get(`${PATH}/Student/:id/ByMonthv2`, (c) => {
   const { school } = c.var;
   const sent = queryOf(c, strictObject({ ...profileMonth, classroomId: string() }));
-  school.classroom(sent.classroomId);
-  return c.json(profileMonthOf(school, c.req.param('id'), sent.dateOfMonth));
+  const child = knownTo(school, sent.classroomId, c.req.param('id'));
+  return c.json(profileMonthOf(school, child, sent.dateOfMonth));
 });
 
-function profileMonthOf(school: School, id: string, date: Day) {
-  const month = periodOf(school, school.child(id), ...monthOf(date));
+function profileMonthOf(school: School, child: Child, date: Day) {
+  const month = periodOf(school, child, ...monthOf(date));
   const { NumInClass, NumAbsent, NumAbsentNoPermission } = month;
   return {
     SummaryByMonth: {
@@ -337,7 +338,7 @@ attendance.get(`${PATH}/Dashboard-detailV2`, (c) => {
   const classes = school.classrooms.filter((one) => one.ClassType === (classType ?? one.ClassType));
   return c.json(
     classes.map(({ ClassroomId, ClassName }) => {
-      const children = school.childrenOf(ClassroomId);
+      const children = childrenOf(school, ClassroomId);
       const counts = countsOf(school, children, filterDate);
       return {
         ClassroomId,
@@ -357,7 +358,7 @@ attendance.get(`${PATH}/Dashboard-detailV2`, (c) => {
 
 attendance.get(`${PATH}/Classroom/:id/OverviewToday`, (c) => {
   const { school } = c.var;
-  const children = school.childrenOf(c.req.param('id'));
+  const children = childrenOf(school, c.req.param('id'));
   const counts = countsOf(school, children, school.today);
   return c.json({
     TotalStudent: children.length,
@@ -371,16 +372,30 @@ function isIn(school: School, child: Child, date: Day, states: readonly number[]
   return states.includes(attendanceOn(school, child, date).AttendanceStatus);
 }
 
+/** The children as the class knows them: those of a sub class under that class. */
 function childrenOf(school: School, classroomId = WHOLE_SCHOOL.ClassroomId): readonly Child[] {
-  return school.childrenOf(classroomId);
+  const children = school.childrenOf(classroomId);
+  const { ClassroomId, ClassName, ClassType } = school.classroom(classroomId);
+  if (ClassType !== SUB_CLASS) return children;
+  return children.map((child) => ({ ...child, ClassroomId, ClassName }));
+}
+
+function find(children: readonly Child[], id: string): Child | undefined {
+  return children.find(({ StudentId }) => StudentId === id);
+}
+
+/** A child as this class knows it; that of another class as its own does. */
+function knownTo(school: School, classroomId: string, studentId: string): Child {
+  return find(childrenOf(school, classroomId), studentId) ?? school.child(studentId);
 }
 
 /** A child is marked in a class of its own, never in the one that stands for the whole school. */
 function childIn(school: School, classroomId: string, studentId: string): Child {
-  const child = school.child(studentId);
+  const { FullName } = school.child(studentId);
   const isClass = classroomId !== WHOLE_SCHOOL.ClassroomId;
-  if (isClass && school.childrenOf(classroomId).includes(child)) return child;
-  throw refusal(400, `${child.FullName} is not in class "${classroomId}"`);
+  const child = isClass && find(childrenOf(school, classroomId), studentId);
+  if (child) return child;
+  throw refusal(400, `${FullName} is not in class "${classroomId}"`);
 }
 
 function called(children: readonly Child[], name = ''): readonly Child[] {

@@ -30,21 +30,21 @@ const byChild = perSchool((school) => {
     const isAnswered = AttendanceStatus === Attendance.onLeave;
     if (!waits && !isAnswered) continue;
     const status = waits ? LeaveStatus.waiting : LeaveStatus.accepted;
-    requests.set(child.StudentId, makeRequest(school, child, status));
+    requests.set(keyOf(child), makeRequest(school, child, status));
   }
   return requests;
 });
 
-/** A child's request for this day. */
-export function leaveRequestOn(
-  school: School,
-  { StudentId }: Child,
-  day: Day,
-): LeaveRequest | undefined {
-  const request = byChild(school).get(StudentId);
+/** A child's request for this day. Parents ask for leave from the main class. */
+export function leaveRequestOn(school: School, child: Child, day: Day): LeaveRequest | undefined {
+  const request = byChild(school).get(keyOf(child));
   const covers =
     request && request.StartDate.slice(0, 10) <= day && day <= request.EndDate.slice(0, 10);
   return covers ? request : undefined;
+}
+
+function keyOf({ StudentId, ClassroomId }: Child): string {
+  return `${StudentId} ${ClassroomId}`;
 }
 
 function makeRequest(school: School, { StudentId, Family }: Child, status: number) {

@@ -5,7 +5,7 @@ import type { UploadedFile } from '#service/uploads.ts';
 import { formatDate } from '#text/dates.ts';
 import {
   AttendanceDashboard,
-  type AttendanceStatus,
+  AttendanceStatus,
   ClassAttendanceStats,
   ClassroomOverviewToday,
   StudentAttendanceDetail,
@@ -66,15 +66,22 @@ export async function fetchClassDay(
   return rowsOf(await service.get('business', PATH, { query, reply, signal }));
 }
 
-/** One child on one day; `dayText` is the day as the service wrote it. */
+/** A child's day in the class that the row names. */
 export async function fetchStudentDay(
   service: Service,
-  studentId: string,
-  dayText: string,
+  child: Student,
+  date: Date,
 ): Promise<StudentAttendanceRow | undefined> {
-  const body = { filterDate: dayText, studentIds: [studentId] };
+  const { studentId, classroomId } = child;
+  const body = { filterDate: formatDate(date, 'yyyy-MM-ddT00:00:00'), studentIds: [studentId] };
   const reply = list(StudentAttendanceDetail);
-  return rowsOf(await service.post('business', `${PATH}/Student/ByListId`, { body, reply }))[0];
+  const [detail] = await service.post('business', `${PATH}/Student/ByListId`, { body, reply });
+  if (!classroomId || detail?.ClassroomId === classroomId)
+    return detail && attendanceRow(detail, child);
+  // Asked by child, the service tells of the main class. A sub class has its own state in its list.
+  const statuses = Object.values(AttendanceStatus);
+  const classmates = await fetchStudents(service, { classroomId, date, statuses });
+  return classmates.find((row) => row.studentId === studentId);
 }
 
 function rowsOf(details: StudentAttendanceDetail[]): StudentAttendanceRow[] {

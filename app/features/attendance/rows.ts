@@ -38,7 +38,10 @@ export interface StudentAttendanceRow extends Student {
   approveAvatar?: string | undefined;
 }
 
-/** What a reply leaves out about the child is taken from the row that it replaces. */
+/**
+ * What a reply leaves out about the child is taken from the row that it replaces. Its class stays in
+ * any case: a child of a sub class would else be marked in the main class next time.
+ */
 export function attendanceRow(
   detail: StudentAttendanceDetail,
   known?: Student & { numMessage?: number | undefined },
@@ -49,8 +52,8 @@ export function attendanceRow(
     fullName: detail.FullName ?? known?.fullName,
     nickName: detail.NickName ?? known?.nickName,
     avatarUrl: detail.AvatarUrl ?? known?.avatarUrl,
-    classroomId: detail.ClassroomId || known?.classroomId,
-    className: detail.ClassName ?? known?.className,
+    classroomId: known?.classroomId || detail.ClassroomId,
+    className: known?.className ?? detail.ClassName,
     numMessage: detail.NumMessage ?? known?.numMessage,
     status: detail.AttendanceStatus ?? AttendanceStatus.notAttend,
     arrivalTime: readServerTime(detail.ArrivalTime),
@@ -91,8 +94,6 @@ export function isAbsent(status: AttendanceStatus | undefined): boolean {
 
 export interface DayRecord {
   day: Date;
-  /** As it came: asking for its details takes the same text. */
-  dayText: string;
   status: AttendanceStatus;
 }
 
@@ -120,12 +121,9 @@ export function periodRow(period: StudentPeriodAttendance): PeriodAttendanceRow 
     numNotCheckIn: period.NumNotCheckIn ?? 0,
     notCheckInDates: (period.NotCheckInDates ?? []).flatMap((text) => readServerTime(text) ?? []),
     dayRecords: (period.StudentAttendanceDetails ?? []).flatMap((record) => {
-      const dayText = record.AttendanceDate ?? '';
-      const day = readServerTime(dayText);
+      const day = readServerTime(record.AttendanceDate);
       // A state that this app doesn't know is one of the absences.
-      return day
-        ? { day, dayText, status: record.AttendanceStatus ?? AttendanceStatus.absent }
-        : [];
+      return day ? { day, status: record.AttendanceStatus ?? AttendanceStatus.absent } : [];
     }),
   };
 }

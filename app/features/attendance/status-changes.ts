@@ -1,7 +1,6 @@
 import type { App } from '#app.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import type { Area } from '#session/roles.ts';
-import { formatDate } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { fetchStudentDay, putStatus, type StatusPath } from './requests';
@@ -87,9 +86,8 @@ export function askStatus(
   child: Student,
   date: Date,
 ): Promise<StudentAttendanceRow | undefined> {
-  const day = formatDate(date, 'yyyy-MM-ddT00:00:00');
   // Under the same key no change can begin that this answer would then hide.
-  return app.task(() => fetchStudentDay(app.service, child.studentId, day).catch(() => undefined), {
+  return app.task(() => fetchStudentDay(app.service, child, date).catch(() => undefined), {
     key: keyOf(child),
   });
 }

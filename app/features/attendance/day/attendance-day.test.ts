@@ -66,6 +66,23 @@ describe('marking children', () => {
     expect(marked?.status).toBe(AttendanceStatus.attended);
   });
 
+  test('in a sub class marks stay in that class, also after its row was read again', async () => {
+    const { app, school, day, marks } = await openDay('newer');
+    const classroom = school.schools[0].classrooms.find((one) => one.ClassType === 2);
+    await day.show({ classroom });
+    const child = day.children.rows.find(isUnmarked) as DayChild;
+    const shown = () => day.children.rows.find(({ studentId }) => studentId === child.studentId);
+    await day.update(child, now());
+    await day.mark('arrive', shown() as DayChild);
+    expect(marks().at(-1)?.body).toMatchObject({ classroomId: classroom?.ClassroomId });
+    await day.update(child, now());
+    const { classroomId, className } = child;
+    expect(shown()).toMatchObject({ status: AttendanceStatus.attended, classroomId, className });
+    const main = { classroomId: school.schools[0].child(child.studentId).ClassroomId, date: now() };
+    const waiting = await fetchStudents(app.service, { ...main, statuses: statusesOf.notAttend });
+    expect(waiting.map(({ studentId }) => studentId)).toContain(child.studentId);
+  });
+
   test('left open overnight, the list goes on to the new day, and to no other', async () => {
     vi.useFakeTimers({ now: now(), toFake: ['Date'] });
     const { day } = await openDay('teacher');

@@ -197,8 +197,13 @@ export class AttendanceDay {
   }
 
   /** Shows what became of a child on that day. Without its new row, only the service knows. */
-  async update(child: Student, date: Date, row?: StudentAttendanceRow): Promise<void> {
-    if (this.isChanging(child)) return;
+  async update(
+    { studentId }: Pick<Student, 'studentId'>,
+    date: Date,
+    row?: StudentAttendanceRow,
+  ): Promise<void> {
+    const child = this.children.rows.find((one) => one.studentId === studentId);
+    if (!child || this.isChanging(child)) return;
     const changed = row ?? (await askStatus(this.app, child, date));
     if (!isSameDate(date, this.date)) return;
     if (changed) this.put(changed);

@@ -107,9 +107,9 @@ export class ChildMonth {
   }
 
   /** Shows what was recorded on a day; from there it can be changed. */
-  async openDay({ day, dayText }: DayRecord): Promise<void> {
+  async openDay({ day }: DayRecord): Promise<void> {
     const { app, child } = this;
-    const row = await app.task(() => fetchStudentDay(app.service, child.studentId, dayText));
+    const row = await app.task(() => fetchStudentDay(app.service, child, day));
     if (!row || !(await openDayDetail(app.layers, row, day))) return;
     if (!isAbsent(row.status)) return this.recordAbsence(day, row);
     const options = optionsOf(app.area, [{ action: 'editAbsence' }, { action: 'arrive' }]);

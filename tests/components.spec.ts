@@ -46,6 +46,32 @@ test.describe('texts', () => {
   });
 });
 
+test.describe('writing', () => {
+  test.use({ show: 'fields' });
+
+  test('a tap on a marked word tells where it stands, wherever the text has moved it', async ({
+    page,
+  }) => {
+    const example = page.getByRole('article', { name: 'Marked words' });
+    const field = example.getByRole('textbox', { name: 'Nhận xét' });
+    await field.fill('Bé ngoan');
+    const { height: low = 0 } = (await field.boundingBox()) ?? {};
+    await field.fill(`${'Bé ngoan, ăn hết suất.\n'.repeat(20)}Bé ngoang lắm`);
+    expect((await field.boundingBox())?.height).toBeGreaterThan(low * 4);
+    const word = example.locator('mark').first();
+    await word.scrollIntoViewIfNeeded();
+    const { x = 0, y = 0, width = 0 } = (await word.boundingBox()) ?? {};
+    await page.touchscreen.tap(x + width + 20, y + 5);
+    await expect(example.getByText('Đã chạm:')).toHaveText('Đã chạm:');
+    await page.touchscreen.tap(x + width / 2, y + 5);
+    await expect(example.getByText('Đã chạm:')).toHaveText('Đã chạm: ngoang (463–469)');
+    await field.press('Control+End');
+    await field.pressSequentially(' chau chuốt');
+    await field.press('Alt+ArrowDown');
+    await expect(example.getByText('Đã chạm:')).toHaveText('Đã chạm: chau chuốt (474–484)');
+  });
+});
+
 test.describe('lists', () => {
   test.use({ show: 'lists' });
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { highlightTerms, markKeywords, type TextPart } from './highlight';
+import { findKeywords, highlightTerms, type TextPart } from './highlight';
 
 const show = (parts: TextPart[]) =>
   parts.map(({ text, term }) => (term ? `[${text}]` : text)).join('|');
@@ -25,13 +25,14 @@ test('a part tells its term, as the caller wrote it', () => {
 });
 
 test.each([
-  ['ab cd', ['ab', 'cd'], '[ab]| |[cd]'],
-  ['abab', ['ab'], '[abab]'],
-  ['an toàn, an', ['an', 'an toàn'], '[an toàn]|, |[an]'],
-  ['bản án an', ['n', 'an'], 'bản án |[an]'],
-  ['An mang', ['an'], 'An mang'],
-  ['khoẻ (', ['khoẻ', '('], '[khoẻ]| |[(]'],
-  ['ab', ['', ' '], 'ab'],
+  ['ab cd', ['ab', 'cd'], ['ab@0', 'cd@3']],
+  ['abab', ['ab'], ['abab@0']],
+  ['an toàn, an', ['an', 'an toàn'], ['an toàn@0', 'an@9']],
+  ['bản án an', ['n', 'an'], ['an@7']],
+  ['An mang', ['an'], []],
+  ['khoẻ (', ['khoẻ', '('], ['khoẻ@0', '(@5']],
+  ['ab', ['', ' '], []],
 ])('keywords: %j with %j', (text, keywords, expected) => {
-  expect(show(markKeywords(text, keywords))).toBe(expected);
+  const found = findKeywords(text, keywords);
+  expect(found.map(({ start, end }) => `${text.slice(start, end)}@${start}`)).toEqual(expected);
 });

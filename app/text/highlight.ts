@@ -15,12 +15,22 @@ export function highlightTerms(text: string, terms: string[]): TextPart[] {
   );
 }
 
-/** Keywords match as whole words, in their own letter case. */
-export function markKeywords(text: string, keywords: string[]): TextPart[] {
+export interface TextRange {
+  start: number;
+  /** The first character behind it. */
+  end: number;
+}
+
+/** Where keywords stand in a text: as whole words, in their own letter case. */
+export function findKeywords(text: string, keywords: string[]): TextRange[] {
   const choices = longestFirst(keywords).map(escapePattern).join('|');
-  if (!choices) return [{ text }];
+  if (!choices) return [];
   const letter = '[\\p{L}\\p{M}\\p{N}_]'; // \b knows no Vietnamese letters
-  return splitAt(text, new RegExp(`(?<!${letter})((?:${choices})+)(?!${letter})`, 'u'));
+  const pattern = new RegExp(`(?<!${letter})(?:${choices})+(?!${letter})`, 'gu');
+  return [...text.matchAll(pattern)].map(({ 0: word, index }) => ({
+    start: index,
+    end: index + word.length,
+  }));
 }
 
 function longestFirst(terms: string[]): string[] {
@@ -31,9 +41,9 @@ function escapePattern(term: string): string {
   return term.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&');
 }
 
-function splitAt(text: string, pattern: RegExp, term?: string): TextPart[] {
+function splitAt(text: string, pattern: RegExp, term: string): TextPart[] {
   return text
     .split(pattern)
-    .map((piece, index) => (index % 2 ? { text: piece, term: term ?? piece } : { text: piece }))
+    .map((piece, index) => (index % 2 ? { text: piece, term } : { text: piece }))
     .filter((part) => part.text);
 }

@@ -1,5 +1,6 @@
 import { type ComponentType, useState } from 'react';
 import type { Examples } from '#gallery/main.tsx';
+import { findKeywords } from '#text/highlight.ts';
 import { GroupHeader } from '../rows/group-header';
 import { AmountField } from './amount-field';
 import { CheckBox, Switch } from './check-box';
@@ -7,6 +8,7 @@ import { CollapsiblePanel } from './collapsible-panel';
 import { Dropdown } from './dropdown';
 import { FavouriteToggle } from './favourite-toggle';
 import { FilterChips } from './filter-chips';
+import { GrowingText } from './growing-text';
 import { OtpField } from './otp-field';
 import { PasswordField } from './password-field';
 import { ResendCountdown } from './resend-countdown';
@@ -15,6 +17,9 @@ import { SegmentedSwitch } from './segmented-switch';
 import { StarRating } from './star-rating';
 import { TextArea } from './text-area';
 import { TextField } from './text-field';
+
+const long =
+  'Hôm nay bé rất ngoang, ăn hết suất và ngủ đủ giấc.\nBé vẽ tranh chau chuốt, biết chia đồ chơi với bạn, chào cô khi đến lớp và chào bố mẹ khi ra về; buổi chiều bé còn kể chuyện "Bông hoa cúc trắng" cho cả lớp nghe. nghiêngnghiêngnghiêngnghiêngnghiêngnghiêngnghiêng.';
 
 /** An example of a field that holds its value by itself. */
 function holding<Value>(
@@ -43,6 +48,31 @@ export const examples: Examples['examples'] = {
   'Text area': holding('', (field) => (
     <TextArea {...field} label="Ghi chú" placeholder="Mô tả số lượng suất ăn" maxLength={1000} />
   )),
+  'Marked words': () => {
+    const [text, setText] = useState(long);
+    const [tapped, setTapped] = useState('');
+    return (
+      <>
+        <TextArea
+          label="Nhận xét"
+          placeholder="Nhập nhận xét"
+          maxLength={2500}
+          value={text}
+          onChange={setText}
+          marks={findKeywords(text, ['ngoang', 'chau chuốt', 'nghiêngnghiêng'])}
+          onMark={({ start, end }) => setTapped(`${text.slice(start, end)} (${start}–${end})`)}
+        />
+        <p>Đã chạm: {tapped}</p>
+        <GrowingText
+          value="Bé ngoang lắm"
+          onChange={() => {}}
+          aria-label="Đã sửa"
+          marks={[{ start: 3, end: 9 }]}
+          markLook="tint"
+        />
+      </>
+    );
+  },
   Password: holding('Abc', (field) => (
     <PasswordField {...field} placeholder="Tạo mật khẩu" showRules />
   )),

@@ -1,32 +1,26 @@
-import type { ComponentProps } from 'react';
+import { useId } from 'react';
+import { GrowingText, type GrowingTextProps } from './growing-text';
 import styles from './text-area.module.css';
 import field from './text-field.module.css';
 
-interface TextAreaProps extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
+interface TextAreaProps extends GrowingTextProps {
   label: string;
-  value: string;
-  onChange: (text: string) => void;
   /** Shown beside the length of the text. */
   maxLength: number;
 }
 
-export function TextArea({ label, value, onChange, maxLength, rows = 2, ...rest }: TextAreaProps) {
+export function TextArea({ label, rows = 2, ...text }: TextAreaProps) {
+  const id = useId();
   return (
-    <label className={`${field.box} ${styles.area}`}>
+    <label htmlFor={id} className={`${field.box} ${styles.area}`}>
       <span className={field.label}>
         {label}
-        {rest.required && <em> *</em>}
+        {text.required && <em> *</em>}
       </span>
-      <textarea
-        {...rest}
-        rows={rows}
-        maxLength={maxLength}
-        value={value}
-        onChange={(event) => onChange(event.target.value)}
-      />
-      {!rest.readOnly && (
+      <GrowingText id={id} {...text} rows={rows} />
+      {!text.readOnly && (
         <span className={styles.count} aria-hidden="true">
-          {value.length}/{maxLength}
+          {text.value.length}/{text.maxLength}
         </span>
       )}
     </label>

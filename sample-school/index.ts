@@ -16,6 +16,8 @@ import { passwords } from './account/passwords';
 import { openSession, signIn } from './account/sign-in';
 import { systems } from './account/systems';
 import { attendance } from './attendance/attendance';
+import { faceConfigs } from './face/face-configs';
+import { FaceSight, vizorInProcess } from './face/vizor';
 import { files, Uploads } from './files';
 import { home } from './home/home';
 import { notifications } from './notifications/notifications';
@@ -26,12 +28,24 @@ import { Faults, strikeFaults } from './service/faults';
 import { recordWrites, type Write } from './service/log';
 import { Tokens } from './service/tokens';
 import { User } from './service/user';
+import { timeKeeping } from './time-keeping/time-keeping';
 
-const features = [signIn, passwords, systems, files, notifications, attendance, home];
+const features = [
+  signIn,
+  passwords,
+  systems,
+  files,
+  notifications,
+  attendance,
+  faceConfigs,
+  timeKeeping,
+  home,
+];
 
 const service = endpoints();
 service.use('/apis/*', recordWrites, strikeFaults, checkSession);
 for (const part of features) service.route('/', part);
+service.post('/vizor.Vizor/*', (c) => c.env.sample.faceService(c.req.raw));
 service.notFound((c) => c.json({ Message: `No ${c.req.method} ${c.req.path} here` }, 404));
 
 /** With what to sign in, and what each account shows. */
@@ -55,6 +69,8 @@ export class SampleSchool {
   readonly tokens: Tokens;
   readonly uploads = new Uploads();
   readonly faults = new Faults();
+  readonly sight = new FaceSight();
+  readonly faceService = vizorInProcess(this);
   /** The writes that have arrived, the oldest first. */
   readonly log: Write[] = [];
 

@@ -2,6 +2,7 @@ import { createServer, type Server } from 'node:http';
 import { getRequestListener, type HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import type { SampleSchool } from '../sample-school';
+import { serveFaces } from './face';
 import { forward } from './forward';
 import type { Settings } from './settings';
 
@@ -24,6 +25,8 @@ export function createAppServer({ settings, sample, appFiles }: ServerParts): Se
     const { pathname, search } = new URL(c.req.url);
     return forward(c.env.incoming, new URL(pathname + search, settings.schoolService));
   });
+  const faces = serveFaces(settings, sample);
+  app.post('/vizor.Vizor/*', (c) => faces(c.req.raw));
   if (sample) app.all('/sample/*', (c) => sample.fetch(c.req.raw));
   app.get('*', appFiles);
   return createServer(getRequestListener(app.fetch));

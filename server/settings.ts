@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import type { PageSettings } from '#platform/settings.ts';
 
 export interface Settings {
@@ -5,8 +6,17 @@ export interface Settings {
   host: string;
   /** Origin of the school service; without it the sample school answers. */
   schoolService: string | undefined;
+  /** Without it the sample's own serves the sample school, and nobody a real one. */
+  faceService: FaceService | undefined;
   sampleChildren: number;
   page: PageSettings;
+}
+
+export interface FaceService {
+  /** Host and port. */
+  address: string;
+  /** Whose certificates it has to show; without it those that the machine trusts. */
+  authority: string | undefined;
 }
 
 /** Reads the settings from the environment. A wrong one stops the start and says what to do. */
@@ -20,6 +30,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     port: wholeNumber(env, 'PORT', 8080, 0, 65_535),
     host: env.HOST || '127.0.0.1',
     schoolService,
+    faceService: faceService(env),
     sampleChildren: wholeNumber(env, 'SAMPLE_CHILDREN', 150, 1, 5000),
     page: {
       apiGeneration: oneOf(env, 'API_GENERATION', ['g1', 'g2']),
@@ -57,6 +68,21 @@ function origin(env: Env, name: string): string | undefined {
   if (url && /^https?:$/.test(url.protocol) && url.pathname === '/' && !url.search)
     return url.origin;
   throw new Error(`${name} is "${value}", but must be an origin such as https://school.example.`);
+}
+
+function faceService(env: Env): FaceService | undefined {
+  const { FACE_SERVICE: address, FACE_SERVICE_CA: file } = env;
+  if (!address) return undefined;
+  if (!/^[^\s/:]+:\d+$/.test(address)) {
+    throw new Error(
+      `FACE_SERVICE is "${address}", but must be host and port, such as faces.example:9900.`,
+    );
+  }
+  try {
+    return { address, authority: file && readFileSync(file, 'utf8') };
+  } catch {
+    throw new Error(`FACE_SERVICE_CA is "${file}", but must be a file with a certificate.`);
+  }
 }
 
 function webAddress(env: Env, name: string): string {

@@ -22,7 +22,7 @@ export async function serve(school: SampleSchool, appFiles: AppFiles) {
 /** Lets the app begin where a sign-in has ended. Call it before the app is opened. */
 export async function beginSignedIn(page: Page, school: SampleSchool, userName: string) {
   const login = school.sessionOf(userName);
-  const [place] = school.schools;
+  const place = school.schools.find(({ id }) => id === login.User.TenantId) ?? school.schools[0];
   const stored = {
     isLoginKey: true,
     tokenKey: login.Token,

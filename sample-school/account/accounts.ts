@@ -15,8 +15,8 @@ export interface Account {
   password: string;
   /** What one sees when signing in with it. */
   shows: string;
-  /** Its role at the first school, at the second, … */
-  roles: [Role, ...Role[]];
+  /** Its role at the first school, at the second, …; nothing where it doesn't work. */
+  roles: (Role | undefined)[];
   /** Opens the newer teacher area. */
   newer?: true;
   /** Teaches nobody. */
@@ -39,6 +39,12 @@ const password = 'Matkhau1';
 
 export const accounts: readonly Account[] = [
   { userName: 'teacher', password, shows: 'classic teacher', roles: [Role.teacher] },
+  {
+    userName: 'face',
+    password,
+    shows: 'classic teacher, school that marks by face',
+    roles: [undefined, Role.teacher],
+  },
   { userName: 'newer', password, shows: 'newer teacher', roles: [Role.teacher], newer: true },
   { userName: 'manager', password, shows: 'manager of a school', roles: [Role.principal] },
   { userName: 'media', password, shows: 'media staff', roles: [Role.mediaStaff] },

@@ -8,6 +8,7 @@ import { refusal, rejection } from '../service/refusal';
 import { LIFETIME } from '../service/tokens';
 import type { User } from '../service/user';
 import { type Account, ONE_TIME_CODE } from './accounts';
+import { firstSchoolOf, schoolsOf } from './schools';
 
 /** Signing in and staying signed in. */
 export const signIn = endpoints();
@@ -53,7 +54,7 @@ signIn.post('/apis/platform/auth/accounts/login', async (c) => {
       },
     });
   }
-  const schools = schoolsOf(sample, user);
+  const schools = schoolsOf(sample, user.account);
   if (schools.length > 1) {
     throw rejection(Code.severalSchools, null, {
       Token: `Bearer ${sample.tokens.issue('choose school', { userName })}`,
@@ -106,7 +107,7 @@ signIn.post('/apis/platform/auth/accounts/loginwithotp', async (c) => {
 
 /** The one address here that needs the session's token: it says whose schools are meant. */
 signIn.get('/apis/platform/auth/accounts/tenants', (c) =>
-  c.json(schoolsOf(c.env.sample, readSession(c).user).map(tenant)),
+  c.json(schoolsOf(c.env.sample, readSession(c).user.account).map(tenant)),
 );
 
 const LoginWithTenant = strictObject({ TenantId: string(), TenantName: string(), Token: string() });
@@ -116,7 +117,7 @@ signIn.post('/apis/platform/auth/accounts/loginwithtenant', async (c) => {
   const bearer = sample.tokens.read('choose school', Token) ?? sample.tokens.read('access', Token);
   const user = findUser(sample, bearer?.userName ?? null);
   if (!user) throw refusal(401, 'Token must be a valid one, without "Bearer"');
-  const school = schoolsOf(sample, user).find(({ id }) => id === TenantId);
+  const school = schoolsOf(sample, user.account).find(({ id }) => id === TenantId);
   if (!school) throw refusal(404, `${user.account.userName} has no school "${TenantId}"`);
   return c.json(openSession(sample, user, school));
 });
@@ -159,16 +160,16 @@ function stateOf(user: User | undefined): string {
   return user.password ? Code.ready : Code.noPasswordYet;
 }
 
-function schoolsOf({ schools }: SampleSchool, { account }: User): School[] {
-  return schools.slice(0, account.roles.length);
-}
-
 function tenant({ id, name, address, picture }: School) {
   return { TenantId: id, TenantName: name, Address: address, Image: picture };
 }
 
 /** What the service answers when somebody is in. */
-export function openSession(sample: SampleSchool, user: User, school = sample.schools[0]) {
+export function openSession(
+  sample: SampleSchool,
+  user: User,
+  school = firstSchoolOf(sample, user.account),
+) {
   const { id, account } = user;
   const { EmployeeId, FullName, Role } = school.employeeWith(account);
   const bearer = { userName: account.userName, schoolId: school.id };

@@ -196,32 +196,6 @@ home.get(`${SCHOOL}/Measurements/Dashboard`, (c) => {
   });
 });
 
-home.get(`${SCHOOL}/AttendanceFaceConfigs/TotalStudentNotSetupFace/:id`, (c) => {
-  const children = c.var.school.childrenOf(c.req.param('id'));
-  const missing = children.filter(({ StudentId }) => draw(StudentId, 'face') < 0.12);
-  return c.json({ TotalStudentNotSetupFace: missing.length, TotalStudent: children.length });
-});
-
-home.post(`${SCHOOL}/AttendanceFaceConfigs/NotificationStudentNotSetupFace`, (c) => c.json(true));
-
-home.get('/apis/g1/kids/student-attendance/mobile/EmployeeAttendances/check/:day', (c) => {
-  const { school, employee, user } = c.var;
-  const day = readDay(c.req.param('day'));
-  const hasCome = school.isSchoolDay(day) && day <= school.today && !user.account.newer;
-  const hasLeft = hasCome && day < school.today;
-  const { EmployeeId } = employee;
-  return c.json({
-    FaceAngleCountSet: 5,
-    EmployeeAttendanceId: guid('employee attendance', EmployeeId, day),
-    EmployeeId,
-    AttendanceDate: `${day}T00:00:00`,
-    ArrivalTime: hasCome ? `${day}T07:${between(10, 35, EmployeeId, day)}:00` : null,
-    DepartureTime: hasLeft ? `${day}T17:${between(10, 35, EmployeeId, day)}:00` : null,
-    AttendanceStatus: hasLeft ? Attendance.wentHome : hasCome ? Attendance.atSchool : 0,
-    NumberAttendance: 1.0,
-  });
-});
-
 home.get(`${SCHOOL}/Dishs/Today`, (c) => {
   const { school } = c.var;
   const dishes = school.isSchoolDay(school.today) ? DISHES : [];

@@ -1,4 +1,5 @@
 import type { SampleSchool } from '..';
+import { firstSchoolOf } from '../account/schools';
 import type { User } from './user';
 
 /** Finds a user by account name, phone number or e-mail address. */
@@ -12,8 +13,10 @@ export function findUser(sample: SampleSchool, name: string | null | undefined):
 
 /** The user as the identity service knows them. */
 export function identityOf(sample: SampleSchool, { id, account }: User) {
-  const { PhoneNumber, Email, FirstName, LastName, Gender, DateOfBirth } =
-    sample.schools[0].employeeWith(account);
+  const { PhoneNumber, Email, FirstName, LastName, Gender, DateOfBirth } = firstSchoolOf(
+    sample,
+    account,
+  ).employeeWith(account);
   return {
     Id: id,
     UserName: account.userName,

@@ -1,0 +1,140 @@
+import {
+  type CallOptions,
+  type Client,
+  Code,
+  ConnectError,
+  createClient,
+  createConnectRouter,
+  type HandlerContext,
+} from '@connectrpc/connect';
+import { createFetchHandler } from '@connectrpc/connect/protocol';
+import { createGrpcTransport } from '@connectrpc/connect-node';
+import { Vizor } from '#features/face/protocol/vizor_pb.ts';
+import { basePath } from '#service/groups.ts';
+import type { SampleSchool } from '../sample-school';
+import type { FaceService, Settings } from './settings';
+
+const PATIENCE = 30_000;
+const IDLE_LIFE = 300_000;
+const CONNECTION_LIFE = 3_000_000;
+const LARGEST_REQUEST = 32 * 1024 * 1024;
+
+/** The gateway to the face service of the settings; the sample brings one of its own. */
+export function serveFaces({ faceService, schoolService, page }: Settings, sample?: SampleSchool) {
+  const path = `${basePath('business', page.apiGeneration)}teacher-mobile/Systems/TeacherInfo/v2`;
+  let own: Promise<FaceService> | undefined;
+  return faceGateway(
+    async () => {
+      if (faceService || !sample) return faceService;
+      own ??= import('../sample-school/face/listen').then((m) => m.listenForFaces(sample));
+      return own;
+    },
+    (headers) =>
+      sample
+        ? sample.fetch(path, { headers })
+        : fetch(new URL(path, schoolService), { headers, signal: AbortSignal.timeout(10_000) }),
+  );
+}
+
+/**
+ * The page's way to the face service: it can't speak gRPC itself, nor trust an authority of its own.
+ * Only the four calls pass, only for somebody whom the school service knows, and only for the school
+ * at which they are signed in.
+ */
+export function faceGateway(
+  service: () => Promise<FaceService | undefined>,
+  askSchool: (headers: Headers) => Promise<Response>,
+) {
+  const schoolOf = rememberCallers(askSchool);
+  let connection: { client: Client<typeof Vizor>; since: number } | undefined;
+
+  const connect = async () => {
+    // A connection that has grown old may hang unnoticed.
+    if (!connection || Date.now() - connection.since > CONNECTION_LIFE) {
+      const found = await service();
+      if (!found) throw new ConnectError('No face service is set', Code.Unavailable);
+      connection = { client: clientOf(found), since: Date.now() };
+    }
+    return connection.client;
+  };
+
+  const pass =
+    <Request extends { companyId: string }, Reply>(
+      call: (
+        client: Client<typeof Vizor>,
+        request: Request,
+        options: CallOptions,
+      ) => Promise<Reply>,
+    ) =>
+    async (request: Request, { requestHeader, signal }: HandlerContext) => {
+      const companyId = await schoolOf(requestHeader);
+      const client = await connect();
+      return call(client, { ...request, companyId }, { signal }).catch(explain);
+    };
+
+  const router = createConnectRouter({ connect: false, grpc: false }).service(
+    Vizor,
+    {
+      getPerson: pass((client, request, options) => client.getPerson(request, options)),
+      addPerson: pass((client, request, options) => client.addPerson(request, options)),
+      recognize: pass((client, request, options) => client.recognize(request, options)),
+      recognizeTopK: pass((client, request, options) => client.recognizeTopK(request, options)),
+    },
+    { readMaxBytes: LARGEST_REQUEST },
+  );
+  const handlers = new Map(
+    router.handlers.map((one) => [one.requestPath, createFetchHandler(one)]),
+  );
+  return async (request: Request): Promise<Response> =>
+    handlers.get(new URL(request.url).pathname)?.(request) ?? new Response(null, { status: 404 });
+}
+
+function clientOf({ address, authority }: FaceService) {
+  const transport = createGrpcTransport({
+    baseUrl: `https://${address}`,
+    nodeOptions: { ca: authority },
+    defaultTimeoutMs: PATIENCE,
+    idleConnectionTimeoutMs: IDLE_LIFE,
+    acceptCompression: [],
+  });
+  return createClient(Vizor, transport);
+}
+
+/** What the service says goes to the page; why it can't be reached is for the server's log. */
+function explain(reason: unknown): never {
+  const error = ConnectError.from(reason);
+  const { cause } = error;
+  if (!(cause instanceof Error) || !('code' in cause)) throw error;
+  const isDistrusted = /CERT|ALTNAME|SIGNATURE|ISSUER/.test(String(cause.code));
+  const problem = isDistrusted ? 'certificate is refused' : 'connection failed';
+  console.warn(`The face service's ${problem}: ${cause.message}`);
+  throw new ConnectError('The face service is out of reach', Code.Unavailable);
+}
+
+const REMEMBERED = 5 * 60_000;
+
+/** Asks the school service for the teacher's record, and again after some minutes. */
+function rememberCallers(askSchool: (headers: Headers) => Promise<Response>) {
+  const known = new Map<string, number>();
+  return async (sent: Headers): Promise<string> => {
+    const [token, school] = [sent.get('Authorization'), sent.get('TenantId')];
+    if (!token || !school) throw new ConnectError('Nobody is signed in', Code.Unauthenticated);
+    const caller = `${school} ${token}`;
+    const now = Date.now();
+    for (const [other, until] of known) if (until < now) known.delete(other);
+    if (!known.has(caller)) {
+      const headers = new Headers({
+        Authorization: token,
+        TenantId: school,
+        'Content-Type': 'application/json',
+        'x-tavo-version': sent.get('x-tavo-version') ?? 'ios-10.4',
+      });
+      const { status } = await askSchool(headers).catch(() => new Response(null, { status: 503 }));
+      if (status === 401) throw new ConnectError('The token is refused', Code.Unauthenticated);
+      if (status >= 500) throw new ConnectError('The school is out of reach', Code.Unavailable);
+      if (status !== 200) throw new ConnectError('Not of this school', Code.PermissionDenied);
+      known.set(caller, now + REMEMBERED);
+    }
+    return school;
+  };
+}

@@ -155,7 +155,11 @@ export class App {
     this.#clearSession();
     this.navigator.reset('/login');
     const text = 'Phiên làm việc đã hết hạn. Vui lòng đăng nhập lại';
-    setTimeout(() => this.toasts.show('warning', text), 500);
+    setTimeout(() => {
+      // It takes the place of whatever was told before.
+      this.toasts.close();
+      this.toasts.show('warning', text);
+    }, 500);
   }
 
   #clearSession(...alsoKept: 'deviceToken'[]) {

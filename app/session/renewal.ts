@@ -2,6 +2,7 @@ import type { Host } from '#platform/host.ts';
 import type { PasswordStore } from '#platform/password-store.ts';
 import { ServiceError } from '#service/error.ts';
 import type { Service } from '#service/service.ts';
+import { hostLogin, hostTokens } from './host-records';
 import { type LoginRequest, LoginResult, TokenRefreshResult } from './records';
 import type { Session } from './session';
 
@@ -70,7 +71,7 @@ export class Renewal {
       if (session.token !== token) return session.isLoggedIn;
       if (result.AccessToken && result.RefreshToken) {
         session.saveTokens(result);
-        host.call('ActionUpdateToken', result);
+        host.call('ActionUpdateToken', hostTokens(result));
         return true;
       }
     }
@@ -89,7 +90,7 @@ export class Renewal {
     if (session.token !== token) return session.isLoggedIn;
     if (!login.Token || !login.RefreshToken || !session.isLoggedIn) return false;
     session.saveLogin(login);
-    host.call('ActionLogin', login, body);
+    host.call('ActionLogin', hostLogin(login), body);
     return true;
   }
 }

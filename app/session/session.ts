@@ -9,6 +9,7 @@ import {
   weekendWeekdays,
 } from '#text/days.ts';
 import type { AppStorage } from './app-storage';
+import { hostClassroom } from './host-records';
 import { isModuleAllowed, type PermissionModule } from './permissions';
 import {
   type Classroom,
@@ -132,7 +133,7 @@ export class Session {
 
   selectClass(classroom: Classroom) {
     this.storage.write('classroomAssignment', classroom);
-    this.host.call('selectedClassAssignment', classroom);
+    this.host.call('selectedClassAssignment', hostClassroom(classroom));
   }
 
   /** Keeps a new record of the teacher, and the current class only while it is one of hers. */

@@ -15,7 +15,9 @@ test('the end of a sign-in stores the session and tells the host what it signed 
   await completeSignIn(app, login);
   expect(app.session).toMatchObject({ isLoggedIn: true, token: login.Token });
   const account = { UserName: 'manager', Password: 'Matkhau1', DeviceId: null };
-  expect(calls).toEqual([{ method: 'ActionLogin', values: [login, account] }]);
+  expect(calls).toMatchObject([
+    { method: 'ActionLogin', values: [{ Token: login.Token }, account] },
+  ]);
   expect(openHome).toHaveBeenCalledOnce();
 });
 
@@ -24,6 +26,8 @@ test('at another school nothing of the first one is left', async () => {
   signIn('schools');
   app.session.saveTeacher({ FullName: 'Lan', ClassroomTeachingAssignment: [{ ClassroomId: '1' }] });
   app.storage.write('cacheAllClass', [{ ClassroomId: '1' }]);
+  app.storage.write('cacheHolidayList', [{ HolidayName: 'Ngày hội trường' }]);
+  app.storage.write('cacheDbOption', { LearningTime: [1] });
   app.storage.write('modeType', 1);
   app.storage.write('deviceToken', 'kept');
   const [first, second] = await fetchSchools(app.service);
@@ -33,6 +37,7 @@ test('at another school nothing of the first one is left', async () => {
   expect(app.session.tenantId).not.toBe(first?.TenantId);
   expect(app.session).toMatchObject({ teacher: {}, classroom: {}, mode: 'facilityManagement' });
   expect(app.session.schoolClasses()).toEqual([]);
+  expect(app.session).toMatchObject({ holidays: [], options: {} });
   expect(app.storage.read('deviceToken')).toBe('kept');
   expect(calls.map(({ method }) => method)).toEqual(['ActionLogin']);
 });

@@ -3,6 +3,7 @@ import type { PasswordStore } from '#platform/password-store.ts';
 import { ServiceError } from '#service/error.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
+import { hostLogin } from './host-records';
 import { failureText } from './login-result-code';
 import { type LoginRequest, LoginResult, TenantItem } from './records';
 import type { Session } from './session';
@@ -71,7 +72,7 @@ export async function completeSignIn(app: SignInApp, login: LoginResult) {
   const remembered: LoginRequest = { UserName, Password, DeviceId: null };
   for (const key of KNOWN_OF_THE_SCHOOL) storage.remove(key);
   app.session.saveLogin(login);
-  app.host.call('ActionLogin', login, remembered);
+  app.host.call('ActionLogin', hostLogin(login), remembered);
   app.openHome();
 }
 
@@ -95,7 +96,7 @@ export async function switchSchool(app: SignInApp, school: TenantItem, signInTok
   const request = { TenantId, TenantName, Token };
   await accountTask(app, async () => {
     const login = await requestSession(app.service, 'accounts/loginwithtenant', request);
-    if (signInToken) app.host.call('ActionLogin', login, request);
+    if (signInToken) app.host.call('ActionLogin', hostLogin(login), request);
     await completeSignIn(app, login);
   });
 }

@@ -16,7 +16,8 @@ test('the sync keeps the current class while it is one of the teacher’s, else 
   calls.length = 0;
   await sync();
   expect(app.session.classroom).toEqual(first);
-  expect(calls.find(({ method }) => method === 'selectedClassAssignment')?.values).toEqual([first]);
+  const told = calls.find(({ method }) => method === 'selectedClassAssignment');
+  expect(told?.values).toMatchObject([first]);
 });
 
 test('what was asked for in one session never comes into the next', async () => {

@@ -1,6 +1,7 @@
 import type { Host } from '#platform/host.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
+import { hostClassroom, hostOptions, hostTeacher } from './host-records';
 import { Classroom, CommentCriterion, Employee, Holiday, SchoolOption } from './records';
 import type { Session } from './session';
 
@@ -11,12 +12,12 @@ export async function syncSessionData(service: Service, session: Session, host: 
   optionsReply.catch(() => undefined);
 
   session.saveTeacher(await fetchTeacherInfo(service));
-  host.call('updateTeacherInfo', session.teacher);
+  host.call('updateTeacherInfo', hostTeacher(session.teacher));
 
   const options = await optionsReply;
   session.storage.write('cacheDbOption', options);
-  host.call('UpdateDBOption', hostForm(options));
-  host.call('selectedClassAssignment', session.classroom);
+  host.call('UpdateDBOption', hostOptions(options));
+  host.call('selectedClassAssignment', hostClassroom(session.classroom));
   void refreshCommentCriteria(service, session);
 }
 
@@ -47,26 +48,8 @@ export async function refreshHolidays(service: Service, session: Session) {
 /** All classes of the school, for the pickers of those who may see them all. */
 export async function refreshSchoolClasses(service: Service, session: Session) {
   const reply = list(Classroom);
-  const classes = await service.get('business', 'teacher-mobile/Classrooms/All', { reply });
-  session.storage.write('cacheAllClass', classes);
-}
-
-/** The host knows some of the options by other names. */
-function hostForm({ LearningSatuday, AttendanceSetup, ...rest }: SchoolOption) {
-  return {
-    LearningSaturday: LearningSatuday ?? null,
-    IsCommentApprovalRequired: rest.IsCommentApprovalRequired ?? null,
-    IsPostApprovalRequired: rest.IsPostApprovalRequired ?? null,
-    IsEvaluationApprovalRequired: rest.IsEvaluationApprovalRequired ?? null,
-    LearningTime: rest.LearningTime ?? null,
-    AttendanceMethod: AttendanceSetup ?? null,
-    IsAutoNotificationAttendance: rest.IsAutoNotificationAttendance ?? null,
-    LinkPolicyAttachment: rest.LinkPolicyAttachment ?? null,
-    AllowTeacherAttendanceWholeSchool: rest.AllowTeacherAttendanceWholeSchool ?? null,
-    EmployeeAttendanceMethod: rest.EmployeeAttendanceMethod ?? null,
-    EmployeeAttendanceArrivalTimeDefault: rest.EmployeeAttendanceArrivalTimeDefault ?? null,
-    EmployeeAttendanceDepartureTimeDefault: rest.EmployeeAttendanceDepartureTimeDefault ?? null,
-    IsTagWarning: rest.IsTagWarning ?? null,
-    PostLoadOrder: rest.PostLoadOrder ?? null,
-  };
+  await service
+    .get('business', 'teacher-mobile/Classrooms/All', { reply })
+    .then((classes) => session.storage.write('cacheAllClass', classes))
+    .catch((error) => console.debug('No classes of the school:', error));
 }

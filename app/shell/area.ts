@@ -1,7 +1,7 @@
 import type { App } from '#app.ts';
 import { registerDevice } from '#session/push-device.ts';
 import { appModes } from '#session/roles.ts';
-import { refreshHolidays, syncSessionData } from '#session/sync.ts';
+import { refreshHolidays, refreshSchoolClasses, syncSessionData } from '#session/sync.ts';
 import type { RouteName } from './routes';
 
 /** Reads the session's data again: teacher, classes, school options. */
@@ -22,17 +22,24 @@ export function announceMode({ host, session }: App) {
 }
 
 /** What follows whenever a home opens. Nobody waits for it. */
-export function followUp({ service, session, events }: App) {
-  if (!session.isLoggedIn) return;
+export function followUp(app: App) {
+  if (!app.session.isLoggedIn) return;
+  refreshInBackground(app);
+  app.events.fire('homeOpened');
+}
+
+/** What all screens may need, but none waits for. */
+function refreshInBackground({ service, session }: App) {
   void refreshHolidays(service, session);
+  void refreshSchoolClasses(service, session);
   void registerDevice(service, session);
-  events.fire('homeOpened');
 }
 
 /** Refreshes the whole area and returns to its home; then opens the route, if one is given. */
 export async function refreshArea(app: App, route?: RouteName) {
   await app.task(() => refreshSession(app), { key: 'refreshArea', cover: true });
   if (!app.session.isLoggedIn) return;
+  refreshInBackground(app);
   app.navigator.backToFirst();
   app.events.fire('refreshAppplicationEvent');
   if (route) void app.navigator.open(route);

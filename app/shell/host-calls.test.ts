@@ -21,11 +21,13 @@ test('renewed tokens are kept as far as they came, and not after signing out', a
   expect(app.session.refreshToken).toBe('');
 });
 
-test('an empty device token leaves the one that is known', () => {
-  const { app, call, callApp } = heard('DataDeviceToken', 'abc');
+test('a device token is registered at once; an empty one leaves the one that is known', async () => {
+  const { app, school, call, callApp } = heard('DataDeviceToken', 'abc');
   call();
   callApp('DataDeviceToken');
   expect(app.storage.read('deviceToken')).toBe('abc');
+  const DeviceToken = 'abc';
+  await vi.waitFor(() => expect(school.log).toMatchObject([{ body: { DeviceToken } }]));
 });
 
 test('an event of the host is logged with its quantity, if it has one', () => {
@@ -45,11 +47,13 @@ test('a post that is gone is spoken of in a dialog', async () => {
   await vi.waitFor(() => expect(app.layers.openCount).toBe(1));
 });
 
-test('an expired session ends once, however often the host says so', () => {
-  const { call, calls, callApp } = heard('ExpiredToken');
+test('an expired session ends once, and is told of over any other toast', async () => {
+  const { app, call, calls, callApp } = heard('ExpiredToken');
+  app.toasts.show('success', 'Đã lưu');
   call();
   callApp('ExpiredToken');
   expect(calls.map(({ method }) => method)).toEqual(['ActionLogout']);
+  await vi.waitFor(() => expect(app.toasts.toast?.text).toMatch('Phiên làm việc đã hết hạn'));
 });
 
 test.each(['NobodyKnowsThis', 'DataFromNoti'])('%s only leaves a word in the log', (method) => {

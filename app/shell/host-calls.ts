@@ -1,6 +1,7 @@
 import { safeParse } from 'valibot';
 import type { App } from '#app.ts';
 import { int, record, text } from '#service/reply.ts';
+import { registerDevice } from '#session/push-device.ts';
 import { TokenRefreshResult } from '#session/records.ts';
 
 const AnalyticsRequest = record({
@@ -28,8 +29,10 @@ const answers: Record<string, Answer> = {
   CachedLogin: () => {},
   StatusTracking: () => {},
 
-  DataDeviceToken({ storage }, token) {
-    if (token) storage.write('deviceToken', token);
+  DataDeviceToken({ service, session, storage }, token) {
+    if (!token) return;
+    storage.write('deviceToken', token);
+    void registerDevice(service, session);
   },
 
   ActionUpdateToken({ session }, argument) {

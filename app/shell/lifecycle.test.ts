@@ -69,7 +69,8 @@ test('after a screen of the host nothing is read again, after the next return it
 });
 
 test('the first return of a day goes back to the home and reads all again', async () => {
-  const { app, calls, start, show } = started('teacher');
+  const { app, school, calls, start, show } = started('teacher');
+  school.faults.add({ path: 'Classrooms/All', status: 500 });
   start();
   void app.navigator.open('/appInfo');
   const refreshed = vi.fn();
@@ -82,6 +83,7 @@ test('the first return of a day goes back to the home and reads all again', asyn
   }
   expect(app.navigator.pages.map(({ name }) => name)).toEqual(['/mainTabBar']);
   expect(refreshed).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(app.session.schoolClasses()).not.toEqual([]));
 });
 
 test('who has another role since the last start gets its home', async () => {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import type { Area } from '#session/roles.ts';
@@ -17,7 +17,7 @@ export class TabShell {
   barVisible = true;
   /** A tab's page is made when it is first looked at. */
   pages: Record<number, Page> = {};
-  readonly #endSubscription: () => void;
+  readonly #endSubscriptions: (() => void)[];
 
   constructor(
     private readonly app: App,
@@ -29,7 +29,14 @@ export class TabShell {
       { app: false, area: false, layer: false, pages: observableRef },
       { autoBind: true },
     );
-    this.#endSubscription = app.events.on('refreshAppplicationEvent', () => this.startAgain());
+    this.#endSubscriptions = [
+      app.events.on('refreshAppplicationEvent', () => this.startAgain()),
+      // With another class one begins at its home.
+      reaction(
+        () => app.session.classroom.ClassroomId,
+        () => this.show(0),
+      ),
+    ];
   }
 
   start() {
@@ -50,7 +57,7 @@ export class TabShell {
   }
 
   dispose() {
-    this.#endSubscription();
+    for (const end of this.#endSubscriptions) end();
     for (const page of Object.values(this.pages)) page.controller?.dispose?.();
   }
 

@@ -1,4 +1,3 @@
-import { refreshSchoolClasses } from '#session/sync.ts';
 import type { RouteName } from '#shell/routes.ts';
 import { greetOnTeachersDay } from './greeting/teachers-day';
 import { HomeTab } from './home-tab';
@@ -12,7 +11,6 @@ export abstract class DayHome extends HomeTab {
 
   override start() {
     super.start();
-    void this.#readSchoolClasses();
     greetOnTeachersDay(this.app);
   }
 
@@ -33,11 +31,5 @@ export abstract class DayHome extends HomeTab {
 
   protected log(feature: string, action: string) {
     this.app.analytics.log('Tổng quan', feature, action);
-  }
-
-  /** For the pickers of those who may choose among all classes. */
-  async #readSchoolClasses() {
-    const { service, session } = this.app;
-    await refreshSchoolClasses(service, session).catch((error) => console.debug(error));
   }
 }

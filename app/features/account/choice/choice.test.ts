@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { syncSession } from '#shell/area.ts';
+import type { TabShell } from '#shell/tab-shell.tsx';
 import { testApp } from '#test-app.ts';
 import { ClassChoice } from './class-choice';
 import { SchoolChoice } from './school-choice';
@@ -21,19 +22,39 @@ test('another class becomes the current one everywhere; a tap on the current one
     ['Lớp chính', 'Lớp Chồi 1'],
     ['Lớp năng khiếu', 'Lớp Tiếng Anh'],
   ]);
-  const refreshed = vi.fn();
-  app.events.on('refreshAppplicationEvent', refreshed);
   calls.length = 0;
-  await choice.choose(choice.selected ?? '');
+  choice.choose(choice.selected ?? '');
   expect(calls).toEqual([]);
 
-  await choice.choose(choice.options[1]?.value ?? '');
+  choice.choose(choice.options[1]?.value ?? '');
   expect(app.session.classroom.ClassName).toBe('Chồi 1');
   expect(calls[0]).toMatchObject({
     method: 'selectedClassAssignment',
     values: [{ ClassName: 'Chồi 1', IsSelected: true }],
   });
-  await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce());
+});
+
+test('another class is read once, and its home shows', async () => {
+  const { app } = await signedIn('newer');
+  void app.navigator.open('/mainTabBarTeacherNew');
+  const shell = await vi.waitFor(() => {
+    const opened = app.navigator.pages[0]?.controller as TabShell | undefined;
+    expect(opened?.pages[0]?.controller).toBeDefined();
+    return opened as TabShell;
+  });
+  shell.select(2);
+  await vi.waitFor(() => expect(shell.pages[2]?.controller).toBeDefined());
+  void app.navigator.open('/classSelection');
+  const asked = vi.spyOn(app.service, 'get');
+  const choice = new ClassChoice(app, page);
+  choice.choose(choice.options[1]?.value ?? '');
+  expect([shell.current, app.layers.openCount]).toEqual([0, 1]);
+  const { ClassroomId } = app.session.classroom;
+  const paths = asked.mock.calls.map(([, path]) => path);
+  expect(paths.length).toBeGreaterThan(5);
+  expect(new Set(paths).size).toBe(paths.length);
+  const classes = asked.mock.calls.map(([, , options]) => options?.query?.classroomId);
+  expect(new Set(classes)).toEqual(new Set([undefined, ClassroomId]));
 });
 
 test('another school opens with a session of its own; a refusal leaves the old one', async () => {

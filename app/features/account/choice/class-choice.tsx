@@ -3,7 +3,6 @@ import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import type { Classroom } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
-import { refreshArea } from '#shell/area.ts';
 import { defineScreen } from '#shell/screen.ts';
 import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
@@ -40,14 +39,15 @@ export class ClassChoice {
     return this.options.find(({ value }) => value.toLowerCase() === current)?.value;
   }
 
-  async choose(id: string) {
-    const { analytics, session, storage } = this.app;
+  /** The home follows the class by itself. */
+  choose(id: string) {
+    const { analytics, navigator, session, storage } = this.app;
     analytics.log('Khác', 'Đăng nhập', 'Chọn lớp');
     const classroom = session.classes.find(({ ClassroomId }) => ClassroomId === id);
     if (!classroom || id === this.selected) return;
     storage.remove('cacheIsShowOneTimePerDay');
     session.selectClass({ ...classroom, IsSelected: true });
-    await refreshArea(this.app);
+    navigator.backToFirst();
   }
 }
 

@@ -19,7 +19,7 @@ export const GreetingHeader = observer(({ home }: { home: ClassicHome }) => {
       <div className={styles.texts}>
         <h1 className={styles.greeting}>{t(greeting, { name: teacher.FullName ?? '' })}</h1>
         <div className={styles.where}>
-          {formatDate(new Date())}
+          {formatDate(home.dashboard.day)}
           {classes.length > 0 && (
             <>
               <span className={styles.dot} />

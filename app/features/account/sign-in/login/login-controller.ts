@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { parse } from 'valibot';
 import type { App } from '#app.ts';
+import { hostLogin } from '#session/host-records.ts';
 import { LoginResultCode, refusalOf } from '#session/login-result-code.ts';
 import type { LoginRequest } from '#session/records.ts';
 import { accountTask, completeSignIn, rememberAccount, requestSession } from '#session/sign-in.ts';
@@ -116,7 +117,7 @@ export class LoginController {
     return accountTask(app, async () => {
       try {
         const login = await requestSession(app.service, 'accounts/login', request);
-        app.host.call('ActionLogin', login, request);
+        app.host.call('ActionLogin', hostLogin(login), request);
         await rememberAccount(app, userName, password);
         await completeSignIn(app, login);
       } catch (error) {

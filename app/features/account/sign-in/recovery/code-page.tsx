@@ -36,7 +36,8 @@ export class ConfirmOTPPasswordTeacherController {
       verifyRecoveryCode(app.service, sent.TransactionID, code),
     );
     if (verified) void app.navigator.open('/confirmNewPassword', verified);
-    else this.code = '';
+    else if (this.code === code) this.code = '';
+    return verified !== undefined;
   }
 
   resend() {
@@ -81,7 +82,7 @@ const ConfirmOTPPasswordTeacherPage = observer(
           length={sent.ForgotTavoid ? 6 : 4}
           code={controller.code}
           onChange={controller.changeCode}
-          onComplete={controller.submit}
+          send={controller.submit}
         />
         <ResendCountdown sentAt={controller.sentAt} onResend={controller.resend} />
         {sent.ForgotTavoid && controller.otherWayOffered && (

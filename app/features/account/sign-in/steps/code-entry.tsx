@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { t } from '#text/translate.ts';
 import { OtpField } from '#ui/fields/otp-field.tsx';
 import css from './code-entry.module.css';
+import { CodeSender } from './code-sender';
 
 interface CodeEntryProps {
   /** Says which code is asked for. */
@@ -9,10 +10,13 @@ interface CodeEntryProps {
   length: number;
   code: string;
   onChange: (code: string) => void;
-  onComplete?: (code: string) => void;
+  /** Sends a whole code without a tap; true when it was the right one. */
+  send?: (code: string) => Promise<boolean>;
 }
 
-export function CodeEntry({ prompt, length, code, onChange, onComplete }: CodeEntryProps) {
+export function CodeEntry({ prompt, length, code, onChange, send }: CodeEntryProps) {
+  const [sender] = useState(() => send && new CodeSender(send));
+  useEffect(() => () => sender?.stop(), [sender]);
   const place = useRef<HTMLDivElement>(null);
   const digits = code.length;
   useEffect(() => {
@@ -27,8 +31,10 @@ export function CodeEntry({ prompt, length, code, onChange, onComplete }: CodeEn
         label={t('Nhập mã OTP')}
         length={length}
         value={code}
-        onChange={onChange}
-        onComplete={onComplete}
+        onChange={(next) => {
+          onChange(next);
+          sender?.change(code, next, length);
+        }}
       />
     </div>
   );

@@ -40,7 +40,7 @@ export class TwoStepController {
     this.rememberDevice = remember;
   }
 
-  submit(code: string) {
+  async submit(code: string) {
     const { app, args, way, rememberDevice } = this;
     const isFromApp = way
       ? way.type === WayType.authenticator
@@ -56,8 +56,9 @@ export class TwoStepController {
     const signIn = async () => {
       const login = await requestSession(app.service, 'accounts/loginwithotp', request);
       await completeSignIn(app, login);
+      return true;
     };
-    return accountTask(app, signIn, refusalText);
+    return (await accountTask(app, signIn, refusalText)) ?? false;
   }
 
   async chooseWay() {
@@ -100,7 +101,7 @@ const TwoStepPage = observer(({ controller }: { controller: TwoStepController })
         length={6}
         code={code}
         onChange={controller.changeCode}
-        onComplete={controller.submit}
+        send={controller.submit}
       />
       <Button look="text" onClick={controller.chooseWay}>
         {t('Thử cách khác')}

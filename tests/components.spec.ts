@@ -33,6 +33,8 @@ test.describe('texts', () => {
       '<a href="javascript:alert(1)">a</a>': `<a ${outside}>a</a>`,
       '<a href=" java\tscript:alert(1)">b</a>': `<a ${outside}>b</a>`,
       '<a href="intent://a#Intent;end">c</a>': `<a ${outside}>c</a>`,
+      '<h2>Thực đơn</h2><table><tr><td>Thứ 2<td>Cháo</table>':
+        '<h2>Thực đơn</h2><table><tbody><tr><td>Thứ 2</td><td>Cháo</td></tr></tbody></table>',
       'd<script>alert(1)</script><style>*{display:none}</style>': 'd',
       '<b onclick="alert(1)" style="position:fixed" class="x" id="y">e</b>': '<b>e</b>',
       'f<img src=x onerror=alert(1)><iframe src="//a.vn"></iframe>': 'f',
@@ -88,6 +90,15 @@ test.describe('lists', () => {
     await expect(example.locator('[data-refreshing]')).toBeVisible();
     await expect(example.locator('[data-refreshing]')).toBeHidden();
     await expect.poll(async () => (await row.boundingBox())?.y).toBeCloseTo(y, 0);
+  });
+
+  test('the next page comes when she scrolls on, and not by itself', async ({ page }) => {
+    const example = page.getByRole('article', { name: 'Page by page' });
+    await example.getByText('Nguyễn Bảo An 1', { exact: true }).hover();
+    await page.mouse.wheel(0, 10_000);
+    await expect(example.getByText('Đỗ Quang Huy 20', { exact: true })).toBeInViewport();
+    await page.waitForTimeout(3000);
+    await expect(example.getByText('Đỗ Quang Huy 20', { exact: true })).toBeInViewport();
   });
 
   test('of a thousand children only those in sight are drawn', async ({ page }) => {

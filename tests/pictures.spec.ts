@@ -25,7 +25,7 @@ async function cameraPhoto(page: Page) {
   return Buffer.concat([jpeg.subarray(0, 2), tag, jpeg.subarray(2)]);
 }
 
-test('a camera photo is chosen, made smaller and upright, and cut to a square', async ({
+test('a camera photo is chosen, made upright and cut to a square, which a failed save leaves', async ({
   page,
 }) => {
   const buffer = await cameraPhoto(page);
@@ -37,7 +37,10 @@ test('a camera photo is chosen, made smaller and upright, and cut to a square', 
     .poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth))
     .toBe(1440);
 
-  await page.getByRole('button', { name: 'Lưu ảnh đại diện' }).click();
+  const save = page.getByRole('button', { name: 'Lưu ảnh đại diện' });
+  await save.click();
+  await expect(page.getByText('Có lỗi xảy ra, vui lòng thử lại')).toBeVisible();
+  await save.click();
   const avatar = page.getByRole('article', { name: 'One photo' }).locator('img[data-loaded]');
   const corners = await avatar.evaluate((image: HTMLImageElement) => {
     const { naturalWidth: width, naturalHeight: height } = image;
@@ -49,7 +52,7 @@ test('a camera photo is chosen, made smaller and upright, and cut to a square', 
   expect(corners).toEqual({ width: 1440, height: 1440, left: false, right: true });
 });
 
-test('photos are swiped and saved', async ({ page }) => {
+test('photos are swiped and saved, and a pull down closes them', async ({ page }) => {
   await page.getByRole('button', { name: 'Xem ảnh 4' }).click();
   const viewer = page.getByRole('dialog', { name: 'Xem hình ảnh' });
   await expect(viewer.getByText('4/6')).toBeVisible();
@@ -64,6 +67,11 @@ test('photos are swiped and saved', async ({ page }) => {
   await viewer.getByRole('button', { name: 'Tải ảnh về máy' }).click();
   expect((await download).suggestedFilename()).toMatch(/^image_\d{6}_\d{6}\.jpg$/);
   await expect(viewer.getByText('Tải hình ảnh thành công')).toBeVisible();
+  await page.mouse.move(200, 300);
+  await page.mouse.down();
+  await page.mouse.move(200, 600, { steps: 5 });
+  await page.mouse.up();
+  await expect(viewer).toBeHidden();
 });
 
 test('the keyboard leads through the photos, and back to where it came from', async ({ page }) => {

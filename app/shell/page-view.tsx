@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Boundary } from '#ui/basics/boundary.tsx';
 import { LoadFailure } from '#ui/basics/load-failure.tsx';
 import { Spinner } from '#ui/basics/spinner.tsx';
 import type { Page } from './page';
@@ -23,17 +24,28 @@ export const PageView = observer(({ page }: { page: Page }) => {
   );
 });
 
-/** What a page shows: itself, or that it is still coming or could not be fetched. */
+/** What a page shows: itself, or that it is still coming or can't be shown. */
 export const PageContent = observer(({ page }: { page: Page }) => {
   if (page.opened) {
     const { screen, controller } = page.opened;
-    return <screen.Page controller={controller} />;
+    const openAgain = async (draw: () => void) => {
+      await page.retry();
+      draw();
+    };
+    return (
+      <Boundary instead={(draw) => <PageFailure page={page} onRetry={() => openAgain(draw)} />}>
+        <screen.Page controller={controller} />
+      </Boundary>
+    );
   }
-  if (!page.failed) return <Spinner late />;
+  return page.failed ? <PageFailure page={page} onRetry={page.retry} /> : <Spinner late />;
+});
+
+function PageFailure({ page, onRetry }: { page: Page; onRetry: () => void }) {
   return (
     <>
       <AppBar title="" onBack={page.goBack} />
-      <LoadFailure onRetry={page.retry} />
+      <LoadFailure onRetry={onRetry} />
     </>
   );
-});
+}

@@ -9,10 +9,24 @@ export function readAmount(typed: string): number | undefined {
   return /^\d+(\.\d+)?$/.test(digits) ? Number(digits) : undefined;
 }
 
-/** What an amount field shows after each key. A last zero stays, or "12,05" could never be typed. */
-export function formatTypedAmount(typed: string): string {
+/**
+ * What an amount field shows after each key. A last zero stays, or "12,05" could never be typed; so
+ * do first ones behind the cursor, or "1.000" could never become "2.000".
+ */
+export function formatTypedAmount(typed: string, cursor = typed.length): string {
   const amount = readAmount(typed);
-  return amount === undefined || /,\d?0$/.test(typed) ? typed : formatAmount(amount);
+  if (amount === undefined || /,\d?0$/.test(typed)) return typed;
+  const lacksFirst = cursor === 0 && /^\.?0[\d.]/.test(typed);
+  return lacksFirst ? typed.replace(/^\./, '') : formatAmount(amount);
+}
+
+/** Where the cursor stands in the formatted amount: behind the same digit. */
+export function cursorInAmount(typed: string, cursor: number, shown: string): number {
+  if (cursor === typed.length) return shown.length;
+  let digits = typed.slice(0, cursor).replaceAll('.', '').length;
+  let place = 0;
+  while (digits > 0 && place < shown.length) if (shown[place++] !== '.') digits--;
+  return place;
 }
 
 /** A measured value; 0 stands for "not measured" and shows nothing. */

@@ -39,6 +39,12 @@ export function FilterChips<Value extends Key>({
     row.current?.style.setProperty('--width', `${chip?.offsetWidth ?? 0}px`);
   });
 
+  useLayoutEffect(() => {
+    const bar = row.current?.parentElement;
+    const chip = row.current?.querySelector<HTMLElement>('[aria-pressed="true"]');
+    if (bar && chip) bar.scrollLeft = chip.offsetLeft - (bar.clientWidth - chip.offsetWidth) / 2;
+  }, [value]);
+
   return (
     <div className={styles.bar}>
       <fieldset ref={row} className={styles.row} aria-label={label} data-tone={chosen?.tone}>

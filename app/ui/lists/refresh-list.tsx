@@ -57,14 +57,11 @@ export const RefreshList = observer(function RefreshList<Row>({
         <Rows rows={rows} keyOf={keyOf} isHead={isHead} cards={cards} scroller={scroller}>
           {children}
         </Rows>
-        {state === 'more' && (
-          <div className={styles.more}>
-            <Ring />
-          </div>
-        )}
-        {state === 'ready' && failed !== 'more' && <NearEnd scroller={scroller} onReach={more} />}
-        {failed === 'more' && <LoadFailureLine onRetry={more} />}
-        <div className={styles.end} />
+        <div className={styles.end}>
+          {state === 'more' && <Ring />}
+          {state === 'ready' && failed !== 'more' && <NearEnd scroller={scroller} onReach={more} />}
+          {failed === 'more' && <LoadFailureLine onRetry={more} />}
+        </div>
       </>
     );
   };

@@ -1,6 +1,5 @@
 import type { Service } from '#service/service.ts';
 import { setPicture } from '#service/uploads.ts';
-import type { Task } from '#state/task.ts';
 import type { Layers } from '../layers';
 import type { Toasts } from '../overlays/toasts';
 import { cropPhoto } from './cropper/crop-photo';
@@ -10,7 +9,6 @@ interface App {
   layers: Layers;
   service: Service;
   toasts: Toasts;
-  task: Task['run'];
 }
 
 /**
@@ -22,15 +20,13 @@ export async function changePicture(
   owner: 'Students' | 'Employees',
   ownerId: string | undefined,
 ): Promise<string | undefined> {
-  const square = await chooseSquare(app.layers);
-  if (!square) return undefined;
-  const address = await app.task(() => setPicture(app.service, owner, ownerId, square));
+  const [photo] = await choosePhotos(app.layers, { max: 1 });
+  if (!photo) return undefined;
+  let address: string | undefined;
+  const result = await cropPhoto(app.layers, photo, async (square) => {
+    address = await setPicture(app.service, owner, ownerId, square);
+  });
+  if (result === 'another') return changePicture(app, owner, ownerId);
   if (address) app.toasts.show('success', 'Cập nhật ảnh thành công!');
   return address;
-}
-
-async function chooseSquare(layers: Layers): Promise<File | undefined> {
-  const [photo] = await choosePhotos(layers, { max: 1 });
-  const square = photo && (await cropPhoto(layers, photo));
-  return square === 'another' ? chooseSquare(layers) : square;
 }

@@ -66,10 +66,13 @@ export const examples: Examples['examples'] = {
   },
   'One photo': ({ layers }) => {
     const [photo, setPhoto] = useState<Photo>();
-    const crop = async (chosen: File | undefined) => {
-      const square = chosen && (await cropPhoto(layers, chosen));
-      if (square instanceof File) setPhoto(square);
+    const [attempts] = useState(() => [new Error('No connection')]);
+    const save = async (square: File) => {
+      const failure = attempts.pop();
+      if (failure) throw failure;
+      setPhoto(square);
     };
+    const crop = (chosen: File | undefined) => chosen && cropPhoto(layers, chosen, save);
     return (
       <div style={{ display: 'flex', flexWrap: 'wrap', gap: 8 }}>
         <Avatar photo={photo} />

@@ -4,6 +4,12 @@ import styles from './outside-text.module.css';
 
 let purifier: DOMPurify | undefined;
 
+/** What gives a text its emphasis, links and breaks. */
+const kept =
+  'b strong i em u a span br p div blockquote pre h1 h2 h3 h4 h5 h6 ul ol li table thead tbody tfoot tr th td'.split(
+    ' ',
+  );
+
 interface HtmlTextProps {
   /** As it came from the service. */
   html: string;
@@ -11,7 +17,7 @@ interface HtmlTextProps {
   lines?: number;
 }
 
-/** Text from outside with its paragraphs, emphasis and links, and nothing else that was in it. */
+/** Text from outside with its paragraphs, tables, emphasis and links, and nothing else that was in it. */
 export function HtmlText({ html, lines }: HtmlTextProps) {
   const place = useRef<HTMLDivElement>(null);
 
@@ -38,8 +44,8 @@ async function fetchPurifier() {
 
 function clean(purify: DOMPurify, html: string): Node | string {
   const text = purify.sanitize(html, {
-    ALLOWED_TAGS: ['p', 'div', 'span', 'br', 'b', 'strong', 'i', 'em', 'u', 'ul', 'ol', 'li', 'a'],
-    ALLOWED_ATTR: ['href'],
+    ALLOWED_TAGS: kept,
+    ALLOWED_ATTR: ['href', 'colspan', 'rowspan'],
     ALLOW_ARIA_ATTR: false,
     ALLOW_DATA_ATTR: false,
     ALLOWED_URI_REGEXP: /^(https?|mailto|tel):/i,

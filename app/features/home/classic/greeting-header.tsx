@@ -42,8 +42,6 @@ export const GreetingHeader = observer(({ home }: { home: ClassicHome }) => {
 
 /** A new picture of the same teacher may stand at the old address. */
 function fresh({ EmployeeAvatar }: Employee): string | undefined {
-  if (!EmployeeAvatar) return undefined;
-  const address = new URL(EmployeeAvatar, location.href);
-  address.searchParams.set('temp', `${Date.now()}`);
-  return address.href;
+  const sign = EmployeeAvatar?.includes('?') ? '&' : '?';
+  return EmployeeAvatar && `${EmployeeAvatar}${sign}temp=${Date.now()}`;
 }

@@ -30,8 +30,14 @@ export class CropController {
     this.area = area;
   }
 
-  async cut(): Promise<File | undefined> {
+  /** Tells whether it is saved; if not, the user has been told. */
+  async save(save: (square: File) => Promise<unknown>): Promise<boolean> {
     const { photo, area } = this;
-    return area && this.signs.task(() => makeJpeg(photo, { quality: 95, area }));
+    if (!area) return false;
+    const saved = await this.signs.task(async () => {
+      await save(await makeJpeg(photo, { quality: 95, area }));
+      return true;
+    });
+    return saved === true;
   }
 }

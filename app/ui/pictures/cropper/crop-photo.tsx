@@ -9,10 +9,17 @@ export interface CropperOptions extends OverlayOptions {
 
 const openCropper = overlay<CropperOptions>(async () => (await import('./cropper')).Cropper);
 
-/** Cuts a square out of a photo. Gives "another" when the user wants to choose another one. */
-export function cropPhoto(layers: Layers, photo: File): Promise<File | 'another' | undefined> {
+/**
+ * Cuts a square out of a photo, and stays open until that is saved. Gives "another" when the user
+ * wants to choose another photo.
+ */
+export function cropPhoto(
+  layers: Layers,
+  photo: File,
+  save: (square: File) => Promise<unknown>,
+): Promise<'saved' | 'another' | undefined> {
   const crop = new CropController(photo);
-  return openCropper<File | 'another'>(layers, { crop }, (close) => (
+  return openCropper<'saved' | 'another'>(layers, { crop }, (close) => (
     <>
       <Button look="grey" size="large" icon="ic_edit" onClick={() => close('another')}>
         Đổi ảnh
@@ -21,8 +28,7 @@ export function cropPhoto(layers: Layers, photo: File): Promise<File | 'another'
         size="large"
         icon="ic_save"
         onClick={async () => {
-          const square = await crop.cut();
-          if (square) close(square);
+          if (await crop.save(save)) close('saved');
         }}
       >
         Lưu ảnh đại diện

@@ -1,7 +1,7 @@
 import 'yet-another-react-lightbox/styles.css';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
-import { Lightbox } from 'yet-another-react-lightbox';
+import { useEffect, useState } from 'react';
+import { ACTION_CLOSE, Lightbox, useEvents } from 'yet-another-react-lightbox';
 import Inline from 'yet-another-react-lightbox/plugins/inline';
 import Zoom from 'yet-another-react-lightbox/plugins/zoom';
 import { t } from '#text/translate.ts';
@@ -42,13 +42,21 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
           carousel={{ finite: true, padding: 4, spacing: 0 }}
           zoom={{ minZoom: 0.8, maxZoom: 5, supports: ['photo'] }}
           toolbar={{ buttons: [] }}
-          labels={{ Previous: t('Trước'), Next: t('Sau') }}
-          // The page itself closes on that key.
-          controller={{ closeOnEscape: false }}
+          labels={{
+            Previous: t('Trước'),
+            Next: t('Sau'),
+            Slide: 'Ảnh',
+            Carousel: 'Các ảnh',
+            'Photo gallery': t('view_images'),
+            '{index} of {total}': '{index}/{total}',
+          }}
+          // The page itself closes on the escape key.
+          controller={{ closeOnEscape: false, closeOnPullDown: true, touchAction: 'none' }}
           on={{ view: ({ index }) => viewer.show(index) }}
           render={{
             slide: ({ slide }) => slide.type === 'photo' && <Picture photo={slide.photo} whole />,
             buttonZoom: () => null,
+            controls: () => <PulledDown onPull={leave} />,
           }}
         />
       </div>
@@ -56,3 +64,10 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
     </FullScreen>
   );
 });
+
+/** Photos that lie within a page can't close it by themselves. */
+function PulledDown({ onPull }: { onPull: () => void }) {
+  const { subscribe } = useEvents();
+  useEffect(() => subscribe(ACTION_CLOSE, () => onPull()), [subscribe, onPull]);
+  return null;
+}

@@ -44,7 +44,7 @@ function PostsByClass({ stats }: { stats: ClassPostStats }) {
       <ul className={styles.classes}>
         {classes?.map(({ ClassName, AvatarUrl, NumPost = 0 }, place) => (
           <li key={place}>
-            <Avatar photo={AvatarUrl} size={48} instead="ic_image_placeholder" />
+            <Avatar photo={AvatarUrl} size={48} />
             <b>{withClassTitle(ClassName)}</b>
             {NumPost > 0 && `${NumPost}${t(' bài đăng')}`}
           </li>

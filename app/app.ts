@@ -15,7 +15,8 @@ import { Session } from './session/session';
 import { Analytics } from './shell/analytics';
 import { EventBus } from './shell/events';
 import { Navigator } from './shell/navigator';
-import type { RouteName } from './shell/routes';
+import type { PlainRouteName } from './shell/routes';
+import { Changes, type Topic } from './state/changes';
 import { Task, type TaskOptions } from './state/task';
 import { t } from './text/translate';
 import { Layers } from './ui/layers';
@@ -42,6 +43,7 @@ export class App {
   readonly renewal: Renewal;
   readonly analytics: Analytics;
   readonly events = new EventBus();
+  readonly changes = new Changes();
   readonly layers = new Layers();
   readonly navigator = new Navigator(this, this.layers);
   readonly toasts = new Toasts();
@@ -100,8 +102,13 @@ export class App {
   }
 
   /** Writes something: one at a time, with the overlay, and the error toast when it fails. */
-  task<T>(work: () => Promise<T>, options?: TaskOptions): Promise<T | undefined> {
-    return this.#tasks.run(work, options);
+  task<T>(
+    work: () => Promise<T>,
+    { changes = [], ...options }: TaskOptions & { changes?: readonly Topic[] } = {},
+  ): Promise<T | undefined> {
+    // Also after a failure: only the answer may have been lost.
+    const write = () => work().finally(() => this.changes.note(...changes));
+    return this.#tasks.run(write, options);
   }
 
   isWriting(key: string): boolean {
@@ -132,7 +139,7 @@ export class App {
   }
 
   /** The first page of whoever is signed in. */
-  get home(): RouteName {
+  get home(): PlainRouteName {
     return appModes[this.mode].home;
   }
 

@@ -2,7 +2,7 @@ import type { App } from '#app.ts';
 import { registerDevice } from '#session/push-device.ts';
 import { appModes } from '#session/roles.ts';
 import { refreshHolidays, refreshSchoolClasses, syncSessionData } from '#session/sync.ts';
-import type { RouteName } from './routes';
+import type { PlainRouteName } from './routes';
 
 /** Reads the session's data again: teacher, classes, school options. */
 export function syncSession({ service, session, host }: App): Promise<void> {
@@ -36,7 +36,7 @@ function refreshInBackground({ service, session }: App) {
 }
 
 /** Refreshes the whole area and returns to its home; then opens the route, if one is given. */
-export async function refreshArea(app: App, route?: RouteName) {
+export async function refreshArea(app: App, route?: PlainRouteName) {
   await app.task(() => refreshSession(app), { key: 'refreshArea', cover: true });
   if (!app.session.isLoggedIn) return;
   refreshInBackground(app);

@@ -4,8 +4,6 @@ export interface AppEvents {
   homeOpened: undefined;
   /** The area was refreshed as a whole. */
   refreshAppplicationEvent: undefined;
-  /** A child's attendance of a day was changed, but not in the lists that show it. */
-  attendanceChanged: { studentId: string; date: Date };
   /** The fees are wanted on the home of the branch area. */
   showFees: undefined;
 }

@@ -3,8 +3,12 @@ import type { App } from '#app.ts';
 import type { Layer, Layers } from '#ui/layers.ts';
 import { Page } from './page';
 import { PageView } from './page-view';
-import { type Route, type RouteName, routes } from './routes';
-import type { RouteArgs, Screen } from './screen';
+import { type ArgsOf, type ResultOf, type Route, type RouteName, routes } from './routes';
+import type { AnyScreen } from './screen';
+
+/** A page's arguments; nothing, where it can do without. */
+export type Given<Name extends RouteName> =
+  Record<never, never> extends ArgsOf<Name> ? [args?: ArgsOf<Name>] : [args: ArgsOf<Name>];
 
 /** Opens pages by the names of their routes. */
 export class Navigator {
@@ -23,22 +27,29 @@ export class Navigator {
   }
 
   /** Opens a page on top; resolves with what the page closes with. */
-  async open<Result = unknown>(name: RouteName, args: RouteArgs = {}) {
+  async open<Name extends RouteName>(
+    name: Name,
+    ...[args]: Given<Name>
+  ): Promise<ResultOf<Name> | undefined> {
     const route: Route = routes[name];
     if (route.guarded && !this.app.session.isLoggedIn) {
-      return this.openScreen<Result>('/login', routes['/login'].load);
+      return this.openScreen('/login', routes['/login'].load);
     }
-    return this.openScreen<Result>(name, route.load, args);
+    return this.openScreen(name, route.load, args);
   }
 
   /** Opens a page in place of the topmost one. */
-  replace(name: RouteName, args?: RouteArgs) {
-    this.#openAndRemove(name, args, this.layers.stack.slice(-1));
+  replace<Name extends RouteName>(name: Name, ...args: Given<Name>) {
+    const old = this.layers.stack.slice(-1);
+    void this.open(name, ...args);
+    for (const layer of old) drop(layer);
   }
 
   /** Opens a page in place of everything that is open. */
-  reset(name: RouteName, args?: RouteArgs) {
-    this.#openAndRemove(name, args, this.layers.stack);
+  reset<Name extends RouteName>(name: Name, ...args: Given<Name>) {
+    const old = this.layers.stack;
+    void this.open(name, ...args);
+    for (const layer of old) drop(layer);
   }
 
   /** Closes all that lies over the first page. */
@@ -46,16 +57,11 @@ export class Navigator {
     for (const layer of this.layers.stack.slice(1)) drop(layer);
   }
 
-  #openAndRemove(name: RouteName, args: RouteArgs | undefined, old: readonly Layer<unknown>[]) {
-    void this.open(name, args);
-    for (const layer of old) drop(layer);
-  }
-
   /** Opens a page that no route names: it belongs to the screen that opens it. */
   async openScreen<Result = unknown>(
     name: string,
-    load: () => Promise<Screen>,
-    args: RouteArgs = {},
+    load: () => Promise<AnyScreen>,
+    args: object = {},
   ): Promise<Result | undefined> {
     let page: Page | undefined;
     const result = await this.layers.show<unknown>(
@@ -71,7 +77,7 @@ export class Navigator {
     runInAction(() => {
       this.pages = this.pages.filter((other) => other !== page);
     });
-    page?.controller?.dispose?.();
+    page?.dispose();
     // A closed last page would leave nothing to look at.
     if (this.pages.length === 0) void this.open(this.app.home);
     return result as Result | undefined;

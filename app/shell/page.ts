@@ -1,32 +1,35 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { compareStructural, makeAutoObservable, reaction, runInAction } from 'mobx';
 import type { App } from '#app.ts';
 import type { Layer } from '#ui/layers.ts';
-import type { Controller, RouteArgs, Screen } from './screen';
+import type { AnyScreen, Controller } from './screen';
 
 /** One opened page with a controller of its own, also when its route is open twice. */
 export class Page {
-  opened: { screen: Screen; controller: Controller } | undefined = undefined;
+  opened: { screen: AnyScreen; controller: Controller } | undefined = undefined;
   failed = false;
   #refreshedAt = Date.now();
+  /** What was changed up to then is known here. */
+  #knows: number;
+  readonly #stopWatching: () => void;
 
   constructor(
     readonly name: string,
-    private readonly loadScreen: () => Promise<Screen>,
+    private readonly loadScreen: () => Promise<AnyScreen>,
     private readonly app: App,
-    private readonly args: RouteArgs,
+    private readonly args: object,
     readonly layer: Layer<unknown>,
+    /** A tab's page lies beside others in one layer. */
+    private readonly isCurrent = () => true,
   ) {
-    makeAutoObservable<this, 'app' | 'args' | 'loadScreen'>(
-      this,
-      {
-        name: false,
-        loadScreen: false,
-        app: false,
-        args: false,
-        layer: false,
-        opened: observableRef,
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    this.#knows = app.changes.mark;
+    this.#stopWatching = reaction(
+      () => ({ isSeen: this.isSeen, news: app.changes.news }),
+      ({ isSeen }, before) => {
+        if (isSeen) this.catchUp();
+        else if (before.isSeen) this.#knows = app.changes.mark;
       },
-      { autoBind: true },
+      { equals: compareStructural },
     );
   }
 
@@ -36,7 +39,11 @@ export class Page {
 
   /** Whether taps reach it: it is on top and stays. A second tap on a row opens nothing twice. */
   get isActive(): boolean {
-    return this.layer.open && this.app.navigator.pages.at(-1) === this;
+    return this.layer.open && this.isSeen;
+  }
+
+  private get isSeen(): boolean {
+    return this.app.navigator.pages.at(-1)?.layer === this.layer && this.isCurrent();
   }
 
   /** Goes back to the page before; nothing on the first page and on its tabs. */
@@ -49,7 +56,8 @@ export class Page {
     try {
       const screen = await this.loadScreen();
       if (!this.layer.open) return;
-      const controller = screen.create(this.app, this.args, this.layer);
+      // The navigator has checked the arguments against the route.
+      const controller = screen.create(this.app, this.args as never, this.layer as Layer<never>);
       runInAction(() => {
         this.opened = { screen, controller };
       });
@@ -69,9 +77,23 @@ export class Page {
   }
 
   refreshIfStale(now = Date.now()) {
-    const staleAfter = this.opened?.screen.staleAfter ?? Number.POSITIVE_INFINITY;
+    const { staleAfter = Number.POSITIVE_INFINITY } = this.opened?.screen.options ?? {};
     if (now - this.#refreshedAt <= staleAfter * 1000) return;
     this.#refreshedAt = now;
     this.controller?.refresh?.();
+  }
+
+  dispose() {
+    this.#stopWatching();
+    this.controller?.dispose?.();
+  }
+
+  /** Reads again what others have changed while they lay over it. */
+  private catchUp() {
+    const { shows = [] } = this.opened?.screen.options ?? {};
+    const { changes } = this.app;
+    const changed = changes.since(this.#knows).filter((topic) => shows.includes(topic));
+    this.#knows = changes.mark;
+    if (changed.length > 0) this.controller?.refresh?.(changed);
   }
 }

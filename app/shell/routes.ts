@@ -1,9 +1,10 @@
 import { screen as login } from '#features/account/sign-in/login/login-page.tsx';
-import type { Screen } from './screen';
+import type { Layer } from '#ui/layers.ts';
+import type { AnyScreen } from './screen';
 
 export interface Route {
   /** The screen's code comes over the line when it is first opened. */
-  load: () => Promise<Screen>;
+  load: () => Promise<AnyScreen>;
   /** Whether it opens the sign-in instead while nobody is signed in. */
   guarded?: boolean;
 }
@@ -194,6 +195,25 @@ export const routes = {
     load: () => import('#features/account/information/storage-policy.tsx').then((m) => m.screen),
   },
   '/medicine': { load: coming },
-} satisfies Record<string, Route>;
+};
 
 export type RouteName = keyof typeof routes;
+
+type Create<Name extends RouteName> = Awaited<ReturnType<(typeof routes)[Name]['load']>>['create'];
+
+/** What a page is opened with. A name that may be one of several takes what suits them all. */
+export type ArgsOf<Name extends RouteName> =
+  Create<Name> extends (app: never, args: infer Args extends object, page: never) => unknown
+    ? Args
+    : never;
+
+/** Those that open by their name alone. */
+export type PlainRouteName = {
+  [Name in RouteName]: Record<never, never> extends ArgsOf<Name> ? Name : never;
+}[RouteName];
+
+/** What a page closes with. */
+export type ResultOf<Name extends RouteName> =
+  Create<Name> extends (app: never, args: never, page: Layer<infer Result>) => unknown
+    ? Result
+    : never;

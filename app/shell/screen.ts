@@ -1,16 +1,14 @@
 import type { ComponentType } from 'react';
 import type { App } from '#app.ts';
+import type { Topic } from '#state/changes.ts';
 import type { Layer } from '#ui/layers.ts';
-
-/** What a page is opened with: the arguments under their names. */
-export type RouteArgs = object;
 
 /** The part of a controller that the shell calls. */
 export interface Controller {
   /** The page has opened. */
   start?(): unknown;
-  /** The app is back in the foreground and the page's data may be old. */
-  refresh?(): unknown;
+  /** Reads again: all of it, or what has changed while another page lay over it. */
+  refresh?(changed?: readonly Topic[]): unknown;
   /** Its tab was tapped again. */
   scrollToTop?(): void;
   /** The page has closed. */
@@ -20,18 +18,30 @@ export interface Controller {
 }
 
 /** A screen: how its controller is made, and the page that shows it. */
-export interface Screen {
-  create(app: App, args: RouteArgs, page: Layer<unknown>): Controller;
+export interface Screen<Args = never, Result = never> {
+  create: (app: App, args: Args, page: Layer<Result>) => Controller;
   Page: ComponentType<{ controller: Controller }>;
-  /** Seconds after which a return to the foreground refreshes it; never without. */
-  staleAfter: number | undefined;
+  options: ScreenOptions;
 }
 
-export function defineScreen<C extends object, Args extends RouteArgs = RouteArgs>(
-  create: (app: App, args: Args, page: Layer<unknown>) => C,
+export type AnyScreen = Screen;
+
+interface ScreenOptions {
+  /** What it shows: read again when the page is next seen after somebody changed it. */
+  shows?: readonly Topic[];
+  /** Seconds after which a return to the app reads it again; never without. */
+  staleAfter?: number;
+}
+
+/**
+ * Who opens the screen must give what `create` takes as `args`, and gets what it closes `page` with:
+ * name both types there.
+ */
+export function defineScreen<C extends object, Args extends object = object, Result = unknown>(
+  create: (app: App, args: Args, page: Layer<Result>) => C,
   Page: ComponentType<{ controller: C }>,
-  { staleAfter }: { staleAfter?: number } = {},
-): Screen {
-  // The types of a screen's own arguments and controller end here: routes are opened by name.
-  return { create, Page, staleAfter } as unknown as Screen;
+  options: ScreenOptions = {},
+): Screen<Args, Result> {
+  // The controller's own type ends here: the shell only knows its part of it.
+  return { create, Page, options } as unknown as Screen<Args, Result>;
 }

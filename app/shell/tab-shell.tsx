@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { makeAutoObservable, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import type { Area } from '#session/roles.ts';
@@ -24,11 +24,7 @@ export class TabShell {
     readonly area: Area,
     private readonly layer: Layer<unknown>,
   ) {
-    makeAutoObservable<this, 'app' | 'layer'>(
-      this,
-      { app: false, area: false, layer: false, pages: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
     this.#endSubscriptions = [
       app.events.on('refreshAppplicationEvent', () => this.startAgain()),
       // With another class one begins at its home.
@@ -58,7 +54,7 @@ export class TabShell {
 
   dispose() {
     for (const end of this.#endSubscriptions) end();
-    for (const page of Object.values(this.pages)) page.controller?.dispose?.();
+    for (const page of Object.values(this.pages)) page.dispose();
   }
 
   /** The floating bars stay where they are when the user goes back. */
@@ -77,7 +73,9 @@ export class TabShell {
     if (!tab) return;
     this.current = position;
     if (this.pages[position]) return;
-    const page = new Page(tab.label, tab.load, this.app, { tabShell: this }, this.layer);
+    const isCurrent = () => this.current === position;
+    const args = { tabShell: this };
+    const page = new Page(tab.label, tab.load, this.app, args, this.layer, isCurrent);
     this.pages = { ...this.pages, [position]: page };
     void page.load();
   }

@@ -1,12 +1,12 @@
 import type { Area } from '#session/roles.ts';
 import type { IconName } from '#ui/icons/icons.ts';
-import type { Screen } from './screen';
+import type { AnyScreen } from './screen';
 
 export interface Tab {
   label: string;
   icon: IconName;
   selectedIcon?: IconName;
-  load: () => Promise<Screen>;
+  load: () => Promise<AnyScreen>;
   /** The way to all features is on it. */
   showsFeatures?: boolean;
 }

@@ -2,6 +2,7 @@ import { at } from '#service/groups.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { UploadedFile } from '#service/uploads.ts';
+import type { StudentSummary } from '#session/students.ts';
 import { formatDate } from '#text/dates.ts';
 import {
   AttendanceDashboard,
@@ -16,7 +17,6 @@ import {
   attendanceRow,
   type PeriodAttendanceRow,
   periodRow,
-  type Student,
   type StudentAttendanceRow,
 } from './rows';
 
@@ -69,7 +69,7 @@ export async function fetchClassDay(
 /** A child's day in the class that the row names. */
 export async function fetchStudentDay(
   service: Service,
-  child: Student,
+  child: StudentSummary,
   date: Date,
 ): Promise<StudentAttendanceRow | undefined> {
   const { studentId, classroomId } = child;
@@ -207,7 +207,7 @@ interface StatusExtras {
 export async function putStatus(
   service: Service,
   path: StatusPath,
-  child: Student,
+  child: StudentSummary,
   date: Date,
   { reason, photo }: StatusExtras = {},
 ): Promise<StudentAttendanceDetail> {
@@ -220,7 +220,7 @@ export async function putStatus(
 export async function putStatuses(
   service: Service,
   path: 'StatusInClass' | 'StatusWentHome',
-  children: readonly Student[],
+  children: readonly StudentSummary[],
   date: Date,
   photo?: UploadedFile,
 ): Promise<StudentAttendanceRow[]> {
@@ -230,7 +230,10 @@ export async function putStatuses(
   return rowsOf(await service.put('business', `${PATH}/${path}/Batch`, { body, reply }));
 }
 
-function statusRequest({ classroomId, studentId, className, fullName }: Student, date: Date) {
+function statusRequest(
+  { classroomId, studentId, className, fullName }: StudentSummary,
+  date: Date,
+) {
   return {
     classroomId: classroomId ?? null,
     StudentId: studentId,
@@ -250,7 +253,7 @@ export interface Absence {
 
 export async function postAbsence(
   service: Service,
-  { classroomId, studentId }: Student,
+  { classroomId, studentId }: StudentSummary,
   { days, status, reason }: Absence,
 ): Promise<void> {
   const body = days.map((day) => ({
@@ -299,7 +302,7 @@ export async function notifyParents(
 /** Asks a child's teachers to make up for the days of a month that nobody has marked. */
 export async function remindTeachers(
   service: Service,
-  { classroomId, studentId }: Student,
+  { classroomId, studentId }: StudentSummary,
   { month, count }: { month: Date; count: number },
 ): Promise<void> {
   const body = {

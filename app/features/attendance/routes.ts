@@ -11,10 +11,10 @@ const newer = {
   search: '/teacher-new/attendanceSearch',
   photos: '/teacher-new/imageAttendance',
   month: '/teacher-new/attendanceStudentMonth',
-} satisfies Record<string, RouteName>;
+} as const satisfies Record<string, RouteName>;
 
 /** The pages that each area has for the same thing. */
-export const attendanceRoutes: Record<Area, Record<keyof typeof newer, RouteName>> = {
+export const attendanceRoutes = {
   newer,
   branch: {
     byPhoto: '/facility-management/attendanceByImage',
@@ -29,7 +29,7 @@ export const attendanceRoutes: Record<Area, Record<keyof typeof newer, RouteName
     byPhoto: '/attendanceByImage',
     byFace: '/attendanceByFaceRecognize',
   },
-};
+} as const satisfies Record<Area, Record<keyof typeof newer, RouteName>>;
 
 /** What a class's day is opened with: from the home, a search or nowhere. */
 export interface DayArgs {
@@ -44,7 +44,6 @@ export interface FaceArgs extends Required<Omit<DayArgs, 'argumentStatus'>> {
   argumentStudentList: readonly StudentAttendanceRow[];
 }
 
-/** Closes with the child's new row. */
 export interface PhotoArgs {
   argumentAttendanceFor: Direction;
   argumentStudent: StudentAttendanceRow;

@@ -1,3 +1,4 @@
+import type { StudentSummary } from '#session/students.ts';
 import { readServerTime } from '#text/dates.ts';
 import {
   AttendanceStatus,
@@ -6,19 +7,8 @@ import {
   type StudentPeriodAttendance,
 } from './records';
 
-/** A child as the lists and sheets need it. */
-export interface Student {
-  studentId: string;
-  fullName?: string | undefined;
-  nickName?: string | undefined;
-  avatarUrl?: string | undefined;
-  /** The child's own class, whatever class the screen shows. */
-  classroomId?: string | undefined;
-  className?: string | undefined;
-}
-
 /** A child's attendance of one day. */
-export interface StudentAttendanceRow extends Student {
+export interface StudentAttendanceRow extends StudentSummary {
   status: AttendanceStatus;
   numMessage?: number | undefined;
   arrivalTime?: Date | undefined;
@@ -44,7 +34,7 @@ export interface StudentAttendanceRow extends Student {
  */
 export function attendanceRow(
   detail: StudentAttendanceDetail,
-  known?: Student & { numMessage?: number | undefined },
+  known?: StudentSummary & { numMessage?: number | undefined },
 ): StudentAttendanceRow {
   const leave = detail.StudentLeaveRequest ?? {};
   return {
@@ -98,7 +88,7 @@ export interface DayRecord {
 }
 
 /** A child's week or month. */
-export interface PeriodAttendanceRow extends Student {
+export interface PeriodAttendanceRow extends StudentSummary {
   numInClass: number;
   numAbsent: number;
   numAbsentNoPermission: number;

@@ -1,10 +1,11 @@
 import type { App } from '#app.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import type { Area } from '#session/roles.ts';
+import type { StudentSummary } from '#session/students.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { fetchStudentDay, putStatus, type StatusPath } from './requests';
-import { attendanceRow, type Student, type StudentAttendanceRow } from './rows';
+import { attendanceRow, type StudentAttendanceRow } from './rows';
 
 interface StatusChange {
   path: StatusPath;
@@ -58,7 +59,7 @@ export type StatusChangeName = keyof typeof changes;
 export function changeStatus(
   app: App,
   name: StatusChangeName,
-  child: Student,
+  child: StudentSummary,
   date: Date,
   photo?: File,
 ): Promise<StudentAttendanceRow | undefined> {
@@ -72,18 +73,18 @@ export function changeStatus(
       if (toast && (!toastIn || toastIn === app.area)) showChildToast(app, toast, child);
       return attendanceRow(reply, child);
     },
-    { key: keyOf(child), cover: covers ?? false },
+    { key: keyOf(child), cover: covers ?? false, changes: ['attendance'] },
   );
 }
 
-export function isChanging(app: App, child: Student): boolean {
+export function isChanging(app: App, child: StudentSummary): boolean {
   return app.isWriting(keyOf(child));
 }
 
 /** How a child's day stands at the service; nothing when it can't be asked. */
 export function askStatus(
   app: App,
-  child: Student,
+  child: StudentSummary,
   date: Date,
 ): Promise<StudentAttendanceRow | undefined> {
   // Under the same key no change can begin that this answer would then hide.
@@ -92,11 +93,11 @@ export function askStatus(
   });
 }
 
-function keyOf({ studentId }: Student) {
+function keyOf({ studentId }: StudentSummary) {
   return `attendance of ${studentId}`;
 }
 
-export function showChildToast(app: App, toast: TextKey, { fullName, nickName }: Student) {
+export function showChildToast(app: App, toast: TextKey, { fullName, nickName }: StudentSummary) {
   app.toasts.show('success', t(toast, { fullName: formatNameWithDetail(fullName, nickName) }));
 }
 

@@ -1,7 +1,8 @@
 import { compareStructural, makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { App } from '#app.ts';
+import type { Topic } from '#state/changes.ts';
 import { formatDate, isSameDate, weekdayOf } from '#text/dates.ts';
-import { type DayFigures, dayFigures, type Figure } from './figures/day-figures';
+import { type DayFigures, dayFigures, type Figure, topicsOf } from './figures/day-figures';
 import type { Scope } from './figures/requests';
 import { missingFaces } from './figures/summaries';
 
@@ -72,10 +73,13 @@ export class Dashboard {
     return this.load();
   }
 
-  /** Reads all again. On the next morning, the day that was chosen is over too. */
-  refresh() {
+  /**
+   * Reads again: all figures, or those that a change has touched. On the next morning, the day that
+   * was chosen is over too.
+   */
+  refresh(changed?: readonly Topic[]) {
     const now = new Date();
-    return isSameDate(this.#dayChosenOn, now) ? this.load() : this.chooseDay(now);
+    return isSameDate(this.#dayChosenOn, now) ? this.load(changed) : this.chooseDay(now);
   }
 
   /** Reads again all that could not be read: what failed together comes back together. */
@@ -90,8 +94,10 @@ export class Dashboard {
     if (this.app.session.isLoggedIn) void this.load();
   }
 
-  private async load() {
-    const { classroomId, figures } = this.shown();
+  private async load(changed?: readonly Topic[]) {
+    const { classroomId, figures: shown } = this.shown();
+    const isTouched = (name: Figure) => topicsOf[name].some((topic) => changed?.includes(topic));
+    const figures = changed ? shown.filter(isTouched) : shown;
     const scope = { schoolId: this.app.session.tenantId, classroomId, day: this.day };
     await Promise.all(
       figures.map((name) =>

@@ -1,4 +1,4 @@
-import type { RouteName } from '#shell/routes.ts';
+import type { PlainRouteName } from '#shell/routes.ts';
 import { greetOnTeachersDay } from './greeting/teachers-day';
 import { HomeTab } from './home-tab';
 import { OwnTime } from './own-time';
@@ -7,7 +7,10 @@ import { OwnTime } from './own-time';
 export abstract class DayHome extends HomeTab {
   readonly ownTime = new OwnTime(this);
   /** Where that which parents send is looked after. */
-  protected abstract readonly fromParents: Record<'leave' | 'medicine' | 'messages', RouteName>;
+  protected abstract readonly fromParents: Record<
+    'leave' | 'medicine' | 'messages',
+    PlainRouteName
+  >;
 
   override start() {
     super.start();

@@ -1,9 +1,10 @@
 import type { RefObject } from 'react';
 import type { App } from '#app.ts';
 import { openSideMenu } from '#features/account/menu/open-side-menu.tsx';
+import type { Given } from '#shell/navigator.tsx';
 import type { RouteName } from '#shell/routes.ts';
-import type { RouteArgs } from '#shell/screen.ts';
 import type { TabShell } from '#shell/tab-shell.tsx';
+import type { Topic } from '#state/changes.ts';
 import { isSameDate } from '#text/dates.ts';
 import { Dashboard } from './dashboard';
 import type { Figure } from './figures/day-figures';
@@ -43,8 +44,8 @@ export abstract class HomeTab {
     this.dashboard.start();
   }
 
-  refresh() {
-    return this.dashboard.refresh();
+  refresh(changed?: readonly Topic[]) {
+    return this.dashboard.refresh(changed);
   }
 
   dispose() {
@@ -70,16 +71,15 @@ export abstract class HomeTab {
     return false;
   }
 
-  /** Opens a page over the tabs. Their figures may be others when it closes. */
-  async open(name: RouteName, args?: RouteArgs) {
-    await this.app.navigator.open(name, args);
-    if (this.app.session.isLoggedIn) this.shell.refresh();
+  open<Name extends RouteName>(name: Name, ...args: Given<Name>) {
+    void this.app.navigator.open(name, ...args);
   }
 
   /** Opens what a card tells of; on the day that it tells of, where that is not today. */
-  openCard(name: RouteName, args?: RouteArgs) {
+  openCard<Name extends RouteName>(name: Name, ...[args]: Given<Name>) {
     const { day } = this.dashboard;
-    void this.open(name, isSameDate(day, new Date()) ? args : { argumentDate: day, ...args });
+    const shown = isSameDate(day, new Date()) ? args : { argumentDate: day, ...args };
+    this.open(name, ...([shown] as Given<Name>));
   }
 
   openFeature({ opens, logged }: Feature) {

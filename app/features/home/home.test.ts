@@ -34,7 +34,7 @@ async function openHome<Area extends keyof typeof homes>(
   return { ...started, shell, home, dashboard, figures, open, names, known };
 }
 
-const settled = (check: () => void) => vi.waitFor(check, { timeout: 3000 });
+const settled = (check: () => void) => vi.waitFor(check);
 
 describe('the figures', () => {
   test.each([
@@ -81,17 +81,13 @@ describe('the figures', () => {
     expect(figures.attendance.value?.TotalStudent).toBe(30);
   });
 
-  test('are read again when a page that was opened from here closes', async () => {
-    const { school, shell } = await openHome('newer', 'newer');
-    shell.start();
-    const home = await vi.waitFor(() => {
-      const tab = shell.pages[0]?.controller as NewerHome | undefined;
-      expect(tab?.figures.leave.value).toBeDefined();
-      return tab as NewerHome;
-    });
-    school.faults.add({ path: 'StudentLeaveRequests', body: { RequestTotal: 99 } });
-    home.openLeave();
-    await settled(() => expect(home.figures.leave.value?.RequestTotal).toBe(99));
+  test('are read again as far as a change touches them', async () => {
+    const { home, known, app } = await openHome('newer', 'newer');
+    home.start();
+    await settled(() => expect(known()).toHaveLength(11));
+    const get = vi.spyOn(app.service, 'get');
+    await home.refresh(['messages']);
+    expect(get.mock.calls.map(([, path]) => path)).toEqual([expect.stringMatching(/Message/)]);
   });
 });
 

@@ -129,15 +129,18 @@ export class AbsenceForm {
 
   /** False when it failed: the sheet stays open with all that was typed. */
   async save(): Promise<boolean> {
-    const saved = await this.app.task(async () => {
-      this.#log();
-      await (this.isPlain ? this.#savePlain() : this.#saveDays());
-      const toast = this.isRequest
-        ? 'toast_confirm_leave_request_success'
-        : 'toast_attendance_success';
-      showChildToast(this.app, toast, this.child);
-      return true;
-    });
+    const saved = await this.app.task(
+      async () => {
+        this.#log();
+        await (this.isPlain ? this.#savePlain() : this.#saveDays());
+        const toast = this.isRequest
+          ? 'toast_confirm_leave_request_success'
+          : 'toast_attendance_success';
+        showChildToast(this.app, toast, this.child);
+        return true;
+      },
+      { changes: ['attendance', 'leave'] },
+    );
     return saved ?? false;
   }
 

@@ -2,13 +2,14 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import type { Area } from '#session/roles.ts';
+import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
 import { isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { type ChildControls, controlsOf } from '../controls';
 import { type ClassDayQuery, fetchAttendanceDashboard } from '../requests';
-import { hasGoneHome, type Student, type StudentAttendanceRow } from '../rows';
+import { hasGoneHome, type StudentAttendanceRow } from '../rows';
 import { askStatus, changeStatus, isChanging, type StatusChangeName } from '../status-changes';
 import {
   countsOf,
@@ -180,7 +181,7 @@ export class AttendanceDay {
     return controlsOf(child, { area, method: session.attendanceMethod, dayType });
   }
 
-  isChanging(child: Student): boolean {
+  isChanging(child: StudentSummary): boolean {
     return isChanging(this.app, child);
   }
 
@@ -198,7 +199,7 @@ export class AttendanceDay {
 
   /** Shows what became of a child on that day. Without its new row, only the service knows. */
   async update(
-    { studentId }: Pick<Student, 'studentId'>,
+    { studentId }: Pick<StudentSummary, 'studentId'>,
     date: Date,
     row?: StudentAttendanceRow,
   ): Promise<void> {

@@ -64,25 +64,6 @@ test('a child who comes in spite of a leave request is marked as the school does
   expect(opened.mock.calls[0]?.[0]).toBe('/teacher-new/attendanceByImage');
 });
 
-test('what a photo page closes with shows in the list of the same day only', async () => {
-  const { app, controller, day, find, statusOf } = await open('newer', 2);
-  const page = vi.spyOn(app.navigator, 'open');
-  const child = find(isUnmarked);
-  page.mockResolvedValueOnce({ ...child, status: AttendanceStatus.attended });
-  await controller.run('arriveByPhoto', child);
-  expect(statusOf(child)).toBe(AttendanceStatus.attended);
-
-  const other = find(isUnmarked);
-  let rows = day.children.rows;
-  page.mockImplementationOnce(async () => {
-    await day.show({ date: new Date('2025-10-14T08:00') });
-    rows = day.children.rows;
-    return { ...other, status: AttendanceStatus.attended };
-  });
-  await controller.run('arriveByPhoto', other);
-  expect(day.children.rows).toBe(rows);
-});
-
 test.each<ChildAction>(['recordAbsence', 'openRequest'])(
   'after %s the list shows the absence',
   async (action) => {

@@ -32,7 +32,6 @@ interface DayControllerOptions {
 /** What the day and search pages of all areas do with the children of a class. */
 export class DayController {
   readonly day: AttendanceDay;
-  #endSubscription = () => {};
 
   constructor(
     readonly app: App,
@@ -48,14 +47,7 @@ export class DayController {
   }
 
   start() {
-    this.#endSubscription = this.app.events.on('attendanceChanged', ({ studentId, date }) =>
-      this.day.update({ studentId }, date),
-    );
     return this.day.load();
-  }
-
-  dispose() {
-    this.#endSubscription();
   }
 
   refresh = () => this.day.load();
@@ -111,7 +103,6 @@ export class DayController {
       argumentStudentList: day.children.rows,
     };
     await app.navigator.open(attendanceRoutes[app.area].byFace, args);
-    await day.load();
   };
 
   pickDay = async (): Promise<void> => {
@@ -172,7 +163,7 @@ export class DayController {
       argumentDate: date,
     };
     const route = attendanceRoutes[app.area].byPhoto;
-    await day.update(child, date, await app.navigator.open<StudentAttendanceRow>(route, args));
+    await app.navigator.open(route, args);
   }
 
   async #viewPhotos(child: StudentAttendanceRow) {

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { App } from '#app.ts';
+import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { formatDate } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
@@ -17,7 +18,6 @@ import {
   type DayRecord,
   isAbsent,
   type PeriodAttendanceRow,
-  type Student,
   type StudentAttendanceRow,
 } from '../rows';
 import { logAttendance } from '../status-changes';
@@ -26,7 +26,7 @@ import { openDayDetail } from './day-detail';
 
 /** A child's month: its figures, its days, and those that are still to be marked. */
 export class ChildMonth {
-  child: Student;
+  child: StudentSummary;
   month: Date;
   /** The first and the last day that the calendar goes to. */
   readonly reach: { min: Date; max: Date };

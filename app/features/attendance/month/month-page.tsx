@@ -85,5 +85,5 @@ function MissedDay({ day, month }: { day: Date; month: ChildMonth }) {
 export const screen = defineScreen(
   (app, args: MonthAttendanceArgs) => new ChildMonth(app, args),
   MonthPage,
-  { staleAfter: 10 },
+  { shows: ['attendance', 'leave'], staleAfter: 10 },
 );

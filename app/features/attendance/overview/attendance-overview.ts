@@ -56,10 +56,6 @@ export class AttendanceOverview {
     return this.shown.load();
   }
 
-  dispose() {
-    this.dayController.dispose();
-  }
-
   get day(): AttendanceDay {
     return this.dayController.day;
   }
@@ -160,7 +156,6 @@ export class AttendanceOverview {
     }
     const args: DayArgs = { argumentClassroom: day.classroom, argumentDate: day.date };
     await app.navigator.open(attendanceRoutes[app.area].search, args);
-    await day.load();
   }
 
   /** The school doesn't tell the parents by itself. */

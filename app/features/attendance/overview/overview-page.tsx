@@ -86,5 +86,5 @@ const Period = observer(({ overview }: OverviewProps) => {
 export const screen = defineScreen(
   (app, args: DayArgs) => new AttendanceOverview(app, args),
   OverviewPage,
-  { staleAfter: 10 },
+  { shows: ['attendance', 'leave'], staleAfter: 10 },
 );

@@ -96,7 +96,6 @@ export class ClassPeriod {
     const { area, navigator } = this.app;
     const args: MonthAttendanceArgs = { student, date: this.date, students: this.searchable };
     await navigator.open(attendanceRoutes[area].month, args);
-    await this.load();
   }
 
   /** Teachers get the whole class at once. */

@@ -4,8 +4,10 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
+import type { Layer } from '#ui/layers.ts';
 import { CameraView } from '#ui/pictures/camera/camera-view.tsx';
 import type { PhotoArgs } from '../routes';
+import type { StudentAttendanceRow } from '../rows';
 import styles from './capture-page.module.css';
 import { PhotoAttendance } from './photo-attendance';
 
@@ -58,6 +60,6 @@ const CapturePage = observer(({ controller }: { controller: PhotoAttendance }) =
 });
 
 export const screen = defineScreen(
-  (app, args: PhotoArgs, page) => new PhotoAttendance(app, args, page),
+  (app, args: PhotoArgs, page: Layer<StudentAttendanceRow>) => new PhotoAttendance(app, args, page),
   CapturePage,
 );

@@ -95,19 +95,14 @@ export class ChildPhotos {
   }
 
   async retake(direction: Direction): Promise<void> {
-    const { area, events, navigator } = this.app;
+    const { area, navigator } = this.app;
     const args: PhotoArgs = {
       argumentAttendanceFor: direction,
       argumentStudent: this.child,
       argumentDate: this.date,
       argumentCanToGallery: area !== 'classic',
     };
-    const changed = await navigator.open<StudentAttendanceRow>(
-      attendanceRoutes[area].byPhoto,
-      args,
-    );
-    if (!changed) return;
-    this.child = changed;
-    events.fire('attendanceChanged', { studentId: changed.studentId, date: this.date });
+    const changed = await navigator.open(attendanceRoutes[area].byPhoto, args);
+    if (changed) this.child = changed;
   }
 }

@@ -89,6 +89,6 @@ export class PhotoAttendance {
     const changed = await changeStatus(this.app, change, child, date, photo);
     if (!changed) return;
     if (this.page.open) this.page.close(changed);
-    else this.app.events.fire('attendanceChanged', { studentId: child.studentId, date });
+    else this.app.changes.announce('attendance');
   }
 }

@@ -36,5 +36,5 @@ const NobodyFound = ({ name }: { name: string }) => (
 export const screen = defineScreen(
   (app, args: DayArgs) => new DayController(app, args, { searches: true }),
   SearchPage,
-  { staleAfter: 10 },
+  { shows: ['attendance', 'leave'], staleAfter: 10 },
 );

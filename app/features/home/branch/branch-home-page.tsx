@@ -6,6 +6,7 @@ import { Button } from '#ui/basics/button.tsx';
 import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
+import { homeTopics } from '../figures/day-figures';
 import { HomeFrame } from '../frames/home-frame';
 import type { TabArgs } from '../home-tab';
 import { BranchHome } from './branch-home';
@@ -57,5 +58,5 @@ const BranchHomePage = observer(({ controller: home }: { controller: BranchHome 
 export const screen = defineScreen(
   (app, { tabShell }: TabArgs) => new BranchHome(app, tabShell),
   BranchHomePage,
-  { staleAfter: 0 },
+  { shows: homeTopics, staleAfter: 0 },
 );

@@ -3,6 +3,7 @@ import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import { FeatureGrid } from '../features/feature-grid';
+import { homeTopics } from '../figures/day-figures';
 import type { TabArgs } from '../home-tab';
 import { BirthdaysCard, ParentBirthdaysCard } from './cards/birthdays';
 import { DishesCard } from './cards/dishes-card';
@@ -42,5 +43,5 @@ const ClassicHomePage = observer(({ controller: home }: { controller: ClassicHom
 export const screen = defineScreen(
   (app, { tabShell }: TabArgs) => new ClassicHome(app, tabShell),
   ClassicHomePage,
-  { staleAfter: 0 },
+  { shows: homeTopics, staleAfter: 0 },
 );

@@ -3,6 +3,7 @@ import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import type { Figure } from '../figures/day-figures';
+import { homeTopics } from '../figures/day-figures';
 import { TopBar } from '../frames/top-bar';
 import { HomeTab, type TabArgs } from '../home-tab';
 import { branchFeatures } from '../offers/branch';
@@ -52,5 +53,5 @@ const FeaturesPage = observer(({ controller: home }: { controller: FeaturesTab }
 export const screen = defineScreen(
   (app, { tabShell }: TabArgs) => new FeaturesTab(app, tabShell),
   FeaturesPage,
-  { staleAfter: 0 },
+  { shows: homeTopics, staleAfter: 0 },
 );

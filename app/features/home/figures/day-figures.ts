@@ -1,4 +1,5 @@
 import type { Service } from '#service/service.ts';
+import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
 import type { Scope } from './requests';
 import * as requests from './requests';
@@ -35,3 +36,29 @@ export function dayFigures(service: Service) {
     dishes: figure(requests.fetchDishes),
   };
 }
+
+/** The changes that touch a figure. */
+export const topicsOf: Record<Figure, readonly Topic[]> = {
+  attendance: ['attendance', 'leave'],
+  leave: ['leave', 'attendance'],
+  medicine: ['medicine'],
+  medicineCount: ['medicine'],
+  messages: ['messages'],
+  posts: [],
+  meals: ['meals'],
+  comments: ['comments'],
+  criteria: ['comments'],
+  evaluation: ['evaluations'],
+  measurement: ['measurements'],
+  ownDay: ['timeKeeping'],
+  faceSetup: ['faces'],
+  fees: ['fees'],
+
+  classToday: ['attendance', 'leave'],
+  todayMessages: ['messages'],
+  birthdays: ['children'],
+  parentBirthdays: ['children'],
+  dishes: ['meals'],
+};
+
+export const homeTopics: readonly Topic[] = [...new Set(Object.values(topicsOf).flat())];

@@ -5,6 +5,7 @@ import { Button } from '#ui/basics/button.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
+import { homeTopics } from '../figures/day-figures';
 import { HomeFrame } from '../frames/home-frame';
 import type { TabArgs } from '../home-tab';
 import { CriteriaCard } from './criteria-card';
@@ -61,5 +62,5 @@ const NewerHomePage = observer(({ controller: home }: { controller: NewerHome })
 export const screen = defineScreen(
   (app, { tabShell }: TabArgs) => new NewerHome(app, tabShell),
   NewerHomePage,
-  { staleAfter: 0 },
+  { shows: homeTopics, staleAfter: 0 },
 );

@@ -1,4 +1,4 @@
-import type { RouteName } from '#shell/routes.ts';
+import type { PlainRouteName } from '#shell/routes.ts';
 import type { TextKey } from '#text/translate.ts';
 import type { IconName } from '#ui/icons/icons.ts';
 
@@ -7,7 +7,7 @@ export interface Feature {
   title: TextKey;
   icon: IconName;
   /** A page, or what a tab shows. */
-  opens: RouteName | 'newsfeed' | 'fees';
+  opens: PlainRouteName | 'newsfeed' | 'fees';
   /** The figure that tells how much waits there for the user. */
   badge?: 'medicineCount';
   /** The name of the tap in the usage figures, where it has one. */

@@ -8,12 +8,14 @@ import { NewPasswordForm } from '../steps/new-password-form';
 import { StepPage } from '../steps/step-page';
 
 /** The first password of an account; a one-time code follows and makes it valid. */
+type FirstPasswordArgs = Pick<PasswordChangeRequest, 'UserName' | 'CheckAccountCode'>;
+
 export class FirstChangePasswordController {
   readonly entry = new NewPassword();
 
   constructor(
     readonly app: App,
-    private readonly args: PasswordChangeRequest,
+    private readonly args: FirstPasswordArgs,
   ) {}
 
   readonly confirm = () => {
@@ -21,6 +23,7 @@ export class FirstChangePasswordController {
     app.analytics.log('Khác', 'Đăng nhập', 'Tạo mật khẩu');
     const request: PasswordChangeRequest = {
       ...args,
+      Code: null,
       Password: entry.text,
       ConfirmPassword: entry.repetition,
     };
@@ -50,6 +53,6 @@ const FirstChangePasswordPage = observer(
 );
 
 export const screen = defineScreen(
-  (app, args: PasswordChangeRequest) => new FirstChangePasswordController(app, args),
+  (app, args: FirstPasswordArgs) => new FirstChangePasswordController(app, args),
   FirstChangePasswordPage,
 );

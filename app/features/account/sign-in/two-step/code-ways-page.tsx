@@ -56,6 +56,7 @@ const ChooseCodePage = ({ controller }: { controller: ChooseCodeController }) =>
 );
 
 export const screen = defineScreen(
-  (app, args: AuthenticatorInfo, page) => new ChooseCodeController(app, args, page),
+  (app, args: AuthenticatorInfo, page: Layer<NoticeText>) =>
+    new ChooseCodeController(app, args, page),
   ChooseCodePage,
 );

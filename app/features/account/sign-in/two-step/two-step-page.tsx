@@ -67,7 +67,7 @@ export class TwoStepController {
     const ways = await accountTask(app, () => fetchOtherWays(app.service, userName));
     if (!ways) return;
     // Closes with a way only once its code has gone out.
-    const way = await app.navigator.open<NoticeText>('/chooseReceiveCode', ways);
+    const way = await app.navigator.open('/chooseReceiveCode', ways);
     if (!way) return;
     this.way = way;
     this.expectCode();

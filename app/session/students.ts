@@ -1,0 +1,50 @@
+import { pipe, transform } from 'valibot';
+import { int, type Read, record, type Schema, text } from '#service/reply.ts';
+import { readServerTime } from '#text/dates.ts';
+
+/** A child, as all features know and pass it on. */
+export interface StudentSummary {
+  studentId: string;
+  fullName?: string | undefined;
+  nickName?: string | undefined;
+  gender?: number | undefined;
+  avatarUrl?: string | undefined;
+  /** The child's own class, whatever class the screen shows. */
+  classroomId?: string | undefined;
+  className?: string | undefined;
+  /** When the child came into its class. */
+  lastTransferDate?: Date | undefined;
+}
+
+/** What replies call these things; to be part of the records of features. */
+export const studentFields = {
+  StudentId: text,
+  FullName: text,
+  NickName: text,
+  Gender: int,
+  StudentAvatar: text,
+  AvatarUrl: text,
+  ClassroomId: text,
+  ClassName: text,
+  LastTransferDate: text,
+};
+const StudentRecord = record(studentFields);
+
+export function studentSummary(raw: Read<typeof StudentRecord>): StudentSummary {
+  return {
+    studentId: raw.StudentId ?? '',
+    fullName: raw.FullName,
+    nickName: raw.NickName,
+    gender: raw.Gender,
+    avatarUrl: raw.StudentAvatar || raw.AvatarUrl,
+    classroomId: raw.ClassroomId || undefined,
+    className: raw.ClassName,
+    lastTransferDate: readServerTime(raw.LastTransferDate),
+  };
+}
+
+/** Reads a child in a reply that holds nothing else. */
+export const StudentSummary: Schema<StudentSummary> = pipe(
+  StudentRecord,
+  transform(studentSummary),
+);

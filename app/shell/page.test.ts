@@ -1,0 +1,57 @@
+import { expect, test, vi } from 'vitest';
+import { testApp } from '#test-app.ts';
+import { defineScreen } from './screen';
+
+function openPages() {
+  const { app } = testApp();
+  const refresh = vi.fn();
+  const meals = defineScreen(
+    () => ({ refresh }),
+    () => null,
+    { shows: ['meals'] },
+  );
+  const other = defineScreen(
+    () => ({}),
+    () => null,
+  );
+  void app.navigator.openScreen('meals', async () => meals);
+  const openOther = async () => {
+    void app.navigator.openScreen('other', async () => other);
+    await vi.waitFor(() => expect(app.navigator.pages.at(-1)?.opened).toBeDefined());
+  };
+  const close = async () => {
+    const open = app.navigator.pages.length;
+    app.layers.top?.close();
+    await vi.waitFor(() => expect(app.navigator.pages).toHaveLength(open - 1));
+  };
+  return { app, refresh, openOther, close };
+}
+
+test('a page reads again what was changed while another lay over it, and only that', async () => {
+  const { app, refresh, openOther, close } = openPages();
+  await openOther();
+  app.changes.note('fees');
+  await close();
+  expect(refresh).not.toHaveBeenCalled();
+
+  await openOther();
+  await app.task(async () => {}, { changes: ['meals', 'fees'] });
+  await close();
+  expect(refresh.mock.calls).toEqual([[['meals']]]);
+
+  await openOther();
+  await close();
+  expect(refresh).toHaveBeenCalledOnce();
+});
+
+test('its own writes show there already; news from elsewhere is read at once', async () => {
+  const { app, refresh, openOther, close } = openPages();
+  await openOther();
+  await close();
+  app.changes.note('meals');
+  await openOther();
+  await close();
+  expect(refresh).not.toHaveBeenCalled();
+  app.changes.announce('meals');
+  expect(refresh).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,53 @@
+import { makeAutoObservable } from 'mobx';
+
+/** What writes change and pages show. */
+export type Topic =
+  | 'activities'
+  | 'attendance'
+  | 'children'
+  | 'comments'
+  | 'evaluations'
+  | 'faces'
+  | 'fees'
+  | 'leave'
+  | 'meals'
+  | 'measurements'
+  | 'medicine'
+  | 'messages'
+  | 'notifications'
+  | 'timeKeeping';
+
+/**
+ * A write names here what it changed. A page that shows it reads again when it is next seen, so that
+ * no page has to know which others are open, and going back from one that only read costs nothing.
+ */
+export class Changes {
+  /** Grows with each change that the page in sight doesn't know of yet. */
+  news = 0;
+  #count = 0;
+  readonly #latest = new Map<Topic, number>();
+
+  constructor() {
+    makeAutoObservable(this, { mark: false });
+  }
+
+  note(...topics: Topic[]) {
+    this.#count++;
+    for (const topic of topics) this.#latest.set(topic, this.#count);
+  }
+
+  /** For what doesn't come from the page in sight: a push message, or a save that outlived its page. */
+  announce(...topics: Topic[]) {
+    this.note(...topics);
+    this.news++;
+  }
+
+  /** Now, for a later `since`. */
+  get mark(): number {
+    return this.#count;
+  }
+
+  since(mark: number): Topic[] {
+    return [...this.#latest].flatMap(([topic, count]) => (count > mark ? [topic] : []));
+  }
+}

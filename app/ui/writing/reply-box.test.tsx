@@ -1,0 +1,33 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Layers } from '../layers';
+import { ReplyBox } from './reply-box';
+
+afterEach(cleanup);
+
+test.each([
+  ['', undefined, false, 0],
+  ['  \n', undefined, false, 0],
+  ['Dạ vâng', undefined, false, 2],
+  ['', '/photo.jpg', false, 2],
+  ['Dạ vâng', undefined, true, 0],
+])('with the text %j and the photo %j, busy: %j, it sends %j times', (text, photo, busy, times) => {
+  const onSend = vi.fn();
+  const nothing = () => {};
+  render(
+    <ReplyBox
+      layers={new Layers()}
+      {...{ text, photo, busy, onSend }}
+      onText={nothing}
+      onPhoto={nothing}
+    />,
+  );
+  const field = screen.getByRole('textbox');
+  fireEvent.keyDown(field, { key: 'Enter', isComposing: true });
+  fireEvent.keyDown(field, { key: 'Enter', shiftKey: true });
+  fireEvent.keyDown(field, { key: 'Enter' });
+  const button = screen.queryByRole('button', { name: 'Gửi' });
+  if (button) fireEvent.click(button);
+  expect(onSend).toHaveBeenCalledTimes(times);
+});

@@ -1,0 +1,160 @@
+import { type KeyboardEvent, useRef } from 'react';
+import { t } from '#text/translate.ts';
+import { Button } from '../basics/button';
+import { IconButton } from '../basics/icon-button';
+import { Ring } from '../basics/spinner';
+import { GrowingText } from '../fields/growing-text';
+import type { Layers } from '../layers';
+import type { Photo } from '../pictures/photo-address';
+import { choosePhotos } from '../pictures/picker/choose-photos';
+import { Picture } from '../pictures/picture';
+import styles from './reply-box.module.css';
+
+const QUICK_REPLIES = [
+  'Cô nhận thông tin mẹ nhé.',
+  'Cô nắm thông tin rồi, mẹ yên tâm nhé.',
+  'Cô sẽ chú ý mẹ nhé.',
+];
+
+interface ReplyBoxProps {
+  layers: Layers;
+  /** Text and photo are the caller's, so that they outlive the box and a failed sending. */
+  text: string;
+  onText: (text: string) => void;
+  photo: Photo | undefined;
+  onPhoto: (photo: Photo | undefined) => void;
+  /** Called only with something to send. */
+  onSend: () => void;
+  /** It is being sent: nothing can be changed meanwhile. */
+  busy?: boolean;
+  /** The name of who is answered, when it is one particular reply. */
+  answering?: string | undefined;
+  /** What is written is a reply of her own, sent before. */
+  editing?: boolean;
+  /** Leaves answering or editing. */
+  onCancel?: () => void;
+  /** One of the ready replies has become the text. */
+  onQuickReply?: () => void;
+  hint?: string;
+}
+
+/** The bar below a conversation, in which the next reply is written. */
+export function ReplyBox({
+  layers,
+  text,
+  onText,
+  photo,
+  onPhoto,
+  onSend,
+  busy = false,
+  answering,
+  editing = false,
+  onCancel,
+  onQuickReply,
+  hint = t('write_a_reply'),
+}: ReplyBoxProps) {
+  const field = useRef<HTMLTextAreaElement>(null);
+  const canSend = !busy && (text.trim() !== '' || photo !== undefined);
+
+  const send = () => {
+    if (!canSend) return;
+    field.current?.blur();
+    onSend();
+  };
+
+  const sendOnEnter = (event: KeyboardEvent) => {
+    // While a letter is being put together, the key belongs to the keyboard's own choice.
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    send();
+  };
+
+  const choosePhoto = async () => {
+    const [chosen] = await choosePhotos(layers, { max: 1 });
+    if (chosen) onPhoto(chosen);
+  };
+
+  return (
+    // A tap on a button leaves the focus, and so the keyboard, where it is.
+    <section
+      className={styles.box}
+      aria-label={hint}
+      onMouseDown={(event) => event.target !== field.current && event.preventDefault()}
+    >
+      <div className={styles.quick}>
+        <ul>
+          {QUICK_REPLIES.map((reply) => (
+            <li key={reply}>
+              <button
+                type="button"
+                disabled={busy}
+                onClick={() => {
+                  onText(reply);
+                  onQuickReply?.();
+                }}
+              >
+                {reply}
+              </button>
+            </li>
+          ))}
+        </ul>
+      </div>
+      {photo !== undefined && (
+        <div className={styles.photo}>
+          <Picture photo={photo} alt="Ảnh đính kèm" />
+          <IconButton
+            icon="ic_reminder_response_remove"
+            label="Xóa ảnh"
+            className={styles.remove}
+            disabled={busy}
+            onClick={() => onPhoto(undefined)}
+          />
+        </div>
+      )}
+      {(answering !== undefined || editing) && (
+        <p className={styles.about} role="status">
+          <span>
+            {answering === undefined ? (
+              'Đang chỉnh sửa'
+            ) : (
+              <>
+                Đang phản hồi <strong>{answering}</strong>
+              </>
+            )}
+          </span>
+          <Button look="text" size="small" disabled={busy} onClick={onCancel}>
+            {t('cancel')}
+          </Button>
+        </p>
+      )}
+      <div className={styles.line}>
+        <IconButton icon="ic_camera_2" label="Thêm ảnh" disabled={busy} onClick={choosePhoto} />
+        <GrowingText
+          ref={field}
+          className={styles.field}
+          aria-label={hint}
+          placeholder={hint}
+          enterKeyHint="send"
+          maxLength={1000}
+          readOnly={busy}
+          value={text}
+          onChange={onText}
+          onKeyDown={sendOnEnter}
+        />
+        {busy ? (
+          <span className={styles.sending}>
+            <Ring />
+          </span>
+        ) : (
+          <IconButton
+            icon="ic_reminder_response_send"
+            label="Gửi"
+            className={styles.send}
+            disabled={!canSend}
+            onClick={send}
+          />
+        )}
+      </div>
+    </section>
+  );
+}

@@ -13,6 +13,7 @@ import { cropPhoto } from './cropper/crop-photo';
 import { FullScreen } from './full-screen/full-screen';
 import { Signs } from './full-screen/signs';
 import type { Photo } from './photo-address';
+import { PhotoBlock } from './photo-block';
 import { PhotoStrip } from './photo-strip';
 import { choosePhotos, takePhoto } from './picker/choose-photos';
 import { rejectPhoto } from './reject-photo';
@@ -47,6 +48,22 @@ export const examples: Examples['examples'] = {
       <PhotoStrip layers={layers} photos={samples.slice(0, 2)} perRow={3} />
     </>
   ),
+  'Photo block': ({ layers }) => {
+    const [photos, setPhotos] = useState<(string | undefined)[]>([...samples, undefined]);
+    return (
+      <div style={{ display: 'grid', gridTemplateColumns: 'repeat(2, minmax(0, 1fr))', gap: 16 }}>
+        {[1, 2, 3, 4].map((count) => (
+          <PhotoBlock key={count} layers={layers} photos={samples.slice(0, count)} />
+        ))}
+        <PhotoBlock layers={layers} photos={[...samples, ...samples]} />
+        <PhotoBlock
+          layers={layers}
+          photos={photos}
+          onRemove={(index) => setPhotos(photos.filter((_, other) => other !== index))}
+        />
+      </div>
+    );
+  },
   'Photos of a form': ({ layers }) => {
     const [photos, setPhotos] = useState<Photo[]>(samples.slice(0, 2));
     const add = async () => {

@@ -10,15 +10,26 @@ interface Upload {
   ownerId?: string | undefined;
 }
 
+/** How many bytes of files are kept; the oldest make room. */
+const ROOM = 300e6;
+
 /** Files that were sent, served back at an address of the sample. */
 export class Uploads {
   readonly #kept = new Map<string, Upload>();
+  #received = 0;
+  #size = 0;
 
   /** Keeps a file and describes it as the service does. */
   keep(upload: Upload, StorageFileType: number) {
     const { name, size } = upload.file;
-    const FileId = guid('upload', this.#kept.size);
+    const FileId = guid('upload', this.#received++);
     this.#kept.set(FileId, upload);
+    this.#size += size;
+    for (const [id, { file }] of this.#kept) {
+      if (this.#size <= ROOM) break;
+      this.#kept.delete(id);
+      this.#size -= file.size;
+    }
     const [Extension = ''] = /\.[^.]*$/.exec(name) ?? [];
     return { FileName: name, FileId, FileSize: size, Extension, StorageFileType, State: 1 };
   }
@@ -69,8 +80,14 @@ files.post('/apis/g1/kids/teacher-mobile/Students/Picture', async (c) => {
   return c.json(child.StudentAvatar);
 });
 
+/** As at many a service, photos have an address of their own, which a page may show but not read. */
 files.get('/sample/files/:id', (c) => {
   const { file } = c.env.sample.uploads.get(c.req.param('id'));
+  const address = new URL(c.req.url);
+  if (address.hostname === 'localhost') {
+    address.hostname = '127.0.0.1';
+    return c.redirect(address.href);
+  }
   return c.body(file.stream(), 200, { 'Content-Type': file.type });
 });
 

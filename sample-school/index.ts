@@ -11,6 +11,8 @@
  *   the same. What is written is kept in a `perSchool(() => new Map())` beside the endpoints; other
  *   features may import it. A module itself keeps nothing, since every test has a school of its own.
  */
+import { randomUUID } from 'node:crypto';
+import { bodyLimit } from 'hono/body-limit';
 import { accounts } from './account/accounts';
 import { passwords } from './account/passwords';
 import { openSession, signIn } from './account/sign-in';
@@ -42,8 +44,17 @@ const features = [
   home,
 ];
 
+/** Ten photos of a phone's camera, in bytes. */
+const LARGEST_BODY = 50e6;
+
 const service = endpoints();
-service.use('/apis/*', recordWrites, strikeFaults, checkSession);
+service.use(
+  '/apis/*',
+  bodyLimit({ maxSize: LARGEST_BODY }),
+  recordWrites,
+  strikeFaults,
+  checkSession,
+);
 for (const part of features) service.route('/', part);
 service.post('/vizor.Vizor/*', (c) => c.env.sample.faceService(c.req.raw));
 service.notFound((c) => c.json({ Message: `No ${c.req.method} ${c.req.path} here` }, 404));
@@ -59,6 +70,10 @@ export interface SampleOptions {
   /** How many children the first school has. */
   children?: number;
   now?: () => Date;
+  /** Signs the tokens. With another one those from before are refused. */
+  key?: string;
+  /** Whether `log` is written, which only tests read. */
+  isLogged?: boolean;
 }
 
 export class SampleSchool {
@@ -73,10 +88,14 @@ export class SampleSchool {
   readonly faceService = vizorInProcess(this);
   /** The writes that have arrived, the oldest first. */
   readonly log: Write[] = [];
+  readonly isLogged: boolean;
 
-  constructor({ children = 150, now = () => new Date() }: SampleOptions) {
+  constructor(options: SampleOptions) {
+    const { children = 150, now = () => new Date() } = options;
+    const { key = randomUUID(), isLogged = true } = options;
     this.now = now;
-    this.tokens = new Tokens(now);
+    this.isLogged = isLogged;
+    this.tokens = new Tokens(now, key);
     this.schools = [
       new School('Mầm non Hoa Sen', '12 Nguyễn Trãi, Hà Nội', 0, children, now),
       new School('Mầm non Sao Mai', '45 Lê Lợi, Đà Nẵng', 1, 40, now),

@@ -224,6 +224,12 @@ describe('a session', () => {
     const renewed = await renew(sample, RefreshToken);
     expect(await ask(renewed.body.AccessToken)).toBe(200);
 
+    const [content = '', signature] = renewed.body.AccessToken.split('.');
+    const { userName, ...rest } = JSON.parse(atob(content));
+    const forged = btoa(JSON.stringify({ ...rest, userName: 'manager' }));
+    expect(userName).toBe('teacher');
+    expect(await ask(`${forged}.${signature}`)).toBe(401);
+
     sample.tokens.expire();
     expect(await ask(renewed.body.AccessToken)).toBe(401);
     expect((await renew(sample, renewed.body.RefreshToken)).status).toBe(200);
@@ -261,6 +267,14 @@ describe('faults', () => {
     const waiting = sample.fetch(CLASSES, { signal: AbortSignal.timeout(20) });
     await expect(waiting).rejects.toThrow(/time/);
   });
+});
+
+it('refuses what is too large to be kept', async () => {
+  const sample = createSampleSchool();
+  const headers = { ...HEADERS, ...signedIn(sample), 'Content-Length': '60000000' };
+  const options = { method: 'POST', headers, body: '…' };
+  expect((await sample.fetch('/apis/platform/file/Files', options)).status).toBe(413);
+  expect(sample.log).toEqual([]);
 });
 
 it('keeps a picture, shows it and logs the upload', async () => {

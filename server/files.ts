@@ -4,7 +4,9 @@ import { extname, join, relative } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, gzip } from 'node:zlib';
 import type { PageSettings } from '#platform/settings.ts';
+import { pagePolicy } from './policies';
 import type { AppFiles } from './server';
+import type { Settings } from './settings';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -17,17 +19,6 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-const CONTENT_POLICY = [
-  "default-src 'self'",
-  "img-src 'self' https: blob: data:",
-  "media-src 'self' https: blob:",
-  "frame-src 'self' https:",
-  "frame-ancestors 'self'",
-  "object-src 'none'",
-  "base-uri 'none'",
-  "form-action 'self'",
-].join('; ');
-
 const compress = { br: promisify(brotliCompress), gzip: promisify(gzip) };
 
 interface AppFile {
@@ -38,14 +29,14 @@ interface AppFile {
 }
 
 /** The built app's files, kept in memory and compressed when first asked for. */
-export function serveFiles(folder: string, settings: PageSettings): AppFiles {
+export function serveFiles(folder: string, settings: Settings): AppFiles {
   const files = new Map<string, AppFile>();
   for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
     if (!entry.isFile()) continue;
     const path = join(entry.parentPath, entry.name);
     const isPage = entry.name === 'index.html';
     const body = isPage
-      ? Buffer.from(withSettings(readFileSync(path, 'utf8'), settings))
+      ? Buffer.from(withSettings(readFileSync(path, 'utf8'), settings.page))
       : readFileSync(path);
     const tag = `"${createHash('sha256').update(body).digest('base64url').slice(0, 16)}"`;
     const type = TYPES[extname(path)] ?? 'application/octet-stream';
@@ -66,7 +57,10 @@ export function serveFiles(folder: string, settings: PageSettings): AppFiles {
         ? 'public, max-age=31536000, immutable'
         : 'no-cache',
     });
-    if (pathname === '/') headers.set('Content-Security-Policy', CONTENT_POLICY);
+    if (pathname === '/') {
+      headers.set('Content-Security-Policy', pagePolicy(settings.schoolService));
+      headers.set('Referrer-Policy', 'same-origin');
+    }
     if (request.headers.get('If-None-Match') === file.tag) {
       return new Response(null, { status: 304, headers });
     }

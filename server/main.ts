@@ -1,5 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import { createSampleSchool, sampleAccounts } from '../sample-school';
+import { keptKey } from '../sample-school/service/key';
 import { serveFiles } from './files';
 import { createAppServer } from './server';
 import { readSettings, type Settings } from './settings';
@@ -17,11 +18,11 @@ const settings = settingsOrStop();
 const isDevelopment = process.argv.includes('--dev');
 const sample = settings.schoolService
   ? undefined
-  : createSampleSchool({ children: settings.sampleChildren });
+  : createSampleSchool({ children: settings.sampleChildren, key: keptKey(), isLogged: false });
 
 const appFiles = isDevelopment
   ? await (await import('./development')).serveSources(settings.page)
-  : serveFiles('dist', settings.page);
+  : serveFiles('dist', settings);
 
 const server = createAppServer({ settings, sample, appFiles });
 

@@ -8,6 +8,8 @@ export interface Settings {
   schoolService: string | undefined;
   /** Without it the sample's own serves the sample school, and nobody a real one. */
   faceService: FaceService | undefined;
+  /** Whether a server in front names the caller in X-Forwarded-For. */
+  isBehindProxy: boolean;
   sampleChildren: number;
   page: PageSettings;
 }
@@ -31,6 +33,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     host: env.HOST || '127.0.0.1',
     schoolService,
     faceService: faceService(env),
+    isBehindProxy: oneOf(env, 'BEHIND_PROXY', ['0', '1']) === '1',
     sampleChildren: wholeNumber(env, 'SAMPLE_CHILDREN', 150, 1, 5000),
     page: {
       apiGeneration: oneOf(env, 'API_GENERATION', ['g1', 'g2']),

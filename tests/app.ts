@@ -29,7 +29,7 @@ interface Fixtures {
 export const test = base.extend<Fixtures, { appFiles: AppFiles }>({
   appFiles: [
     // biome-ignore lint/correctness/noEmptyPattern: the runner reads what a fixture needs from it
-    async ({}, use) => use(serveFiles('dist', settings.page)),
+    async ({}, use) => use(serveFiles('dist', settings)),
     { scope: 'worker' },
   ],
 

@@ -90,7 +90,13 @@ test('a day in the classic area', async ({ page, school, signIn }) => {
 
   await tap(top(page), /bé chưa điểm danh$/);
   const card = await cardOf(page, first);
-  await expect(card.getByRole('button', { name: 'Giờ đến' }).locator('img').last()).toBeVisible();
+  await expect(button(card, /^Giờ đến/).locator('img[data-loaded]')).toBeVisible();
+  await tap(card, /^Giờ đến/);
+  // The page may show a photo from this address, but not read it.
+  const outside = page.waitForEvent('popup');
+  await tap(page, 'Tải ảnh về máy');
+  await (await outside).waitForURL(/^http:..127.0.0.1:.*files/);
+  await tap(page, 'Đóng');
   await tap(card, 'Khác');
   await tap(sheet(page), /^Hủy kết quả điểm danh đến/);
   await tap(sheet(page), 'Xác nhận');

@@ -24,7 +24,7 @@ export const test = base.extend<Fixtures, { gallery: string }>({
       const outDir = await buildPage('app/gallery.html');
       const { baseURL, close } = await serve(
         createSampleSchool({ children: 20 }),
-        serveFiles(outDir, settings.page),
+        serveFiles(outDir, settings),
       );
       await use(baseURL);
       close();

@@ -39,3 +39,18 @@ test('a picture that the service does not have is not saved', async () => {
   vi.stubGlobal('fetch', async () => new Response('', { status: 404 }));
   await expect(pageDownloads(undefined).savePicture('/nothing', 'a.jpg')).rejects.toThrow();
 });
+
+test.each([
+  ['may not be read is opened outside', true, { outcome: false, opened: 1 }],
+  ['does not come over a lost connection is not saved', false, { outcome: 'failed', opened: 0 }],
+])('a picture that %s', async (_, isConnected, expected) => {
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (isConnected && address === '/health') return new Response();
+    throw new TypeError('Failed to fetch');
+  });
+  const open = vi.fn();
+  vi.stubGlobal('open', open);
+  const saving = pageDownloads(undefined).savePicture('https://photos.example/1.jpg', 'a.jpg');
+  const outcome = await saving.catch(() => 'failed');
+  expect({ outcome, opened: open.mock.calls.length }).toEqual(expected);
+});

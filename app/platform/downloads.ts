@@ -1,6 +1,11 @@
+import { browserDevice } from './device';
+
 export interface Downloads {
-  /** Puts a picture among the device's own; fails when it did not get there. */
-  savePicture(address: string, fileName: string): Promise<void>;
+  /**
+   * Puts a picture among the device's own; fails when it did not get there. Gives false for one that
+   * the page may show but not read: it is opened outside, where the user can save it.
+   */
+  savePicture(address: string, fileName: string): Promise<boolean>;
 }
 
 /** The host's downloader. It answers with a text, or with nothing when it failed. */
@@ -21,21 +26,32 @@ export function pageDownloads(downloader = window.rk_downloader): Downloads {
   return { savePicture: downloader ? (...file) => handOver(downloader, ...file) : saveFromPage };
 }
 
-function handOver(downloader: Downloader, address: string, fileName: string): Promise<void> {
+function handOver(downloader: Downloader, address: string, fileName: string): Promise<true> {
   const { href: url } = new URL(address, location.href);
   const options = { headers: null, ignoreSSL: null, connectTimeout: null, useWorkManager: true };
   return new Promise((saved, failed) => {
     const giveUp = () => failed(new Error('The host did not save the picture'));
     setTimeout(giveUp, PATIENCE);
-    downloader.onmessage = ({ data }) => (data ? saved() : giveUp());
+    downloader.onmessage = ({ data }) => (data ? saved(true) : giveUp());
     downloader.postMessage(
       JSON.stringify({ method: 'downloadFile', arguments: { url, fileName, ...options } }),
     );
   });
 }
 
-async function saveFromPage(address: string, fileName: string) {
-  const response = await fetch(address, { signal: AbortSignal.timeout(PATIENCE) });
+async function saveFromPage(address: string, fileName: string): Promise<boolean> {
+  const device = browserDevice();
+  const response = await fetch(address, { signal: AbortSignal.timeout(PATIENCE) }).catch(
+    async (error) => {
+      // The browser tells a picture that may not be read and a lost connection by the same error.
+      if (error instanceof TypeError && (await device.isOnline())) return undefined;
+      throw error;
+    },
+  );
+  if (!response) {
+    device.openOutside(address);
+    return false;
+  }
   if (!response.ok) throw new Error(`No picture at ${address}`);
   const link = document.createElement('a');
   link.href = URL.createObjectURL(await response.blob());
@@ -43,4 +59,5 @@ async function saveFromPage(address: string, fileName: string) {
   link.click();
   // The browser still reads it after the click.
   setTimeout(() => URL.revokeObjectURL(link.href), PATIENCE);
+  return true;
 }

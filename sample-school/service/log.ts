@@ -12,7 +12,7 @@ export interface Write {
 
 export const recordWrites = createMiddleware<Call>(async (c, next) => {
   const { method, path } = c.req;
-  if (method !== 'GET') {
+  if (method !== 'GET' && c.env.sample.isLogged) {
     const isForm = c.req.header('Content-Type')?.startsWith('multipart/form-data');
     const body = isForm ? fields(await c.req.formData()) : json(await c.req.text());
     c.env.sample.log.push({ method, path, query: c.req.query(), body });

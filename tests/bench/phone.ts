@@ -34,7 +34,7 @@ const served = new Map<string, AppFiles>();
 
 /** The files of a server that has run for a while: each is compressed already. */
 function filesOf(folder: string): AppFiles {
-  const files = served.get(folder) ?? serveFiles(folder, settings.page);
+  const files = served.get(folder) ?? serveFiles(folder, settings);
   served.set(folder, files);
   return files;
 }

@@ -29,7 +29,12 @@ const StoragePolicyPage = observer(({ controller }: { controller: StoragePolicy 
     <AppBar title={t('videoStoragePolicy')} onBack={() => controller.page.close()} line />
     {controller.address ? (
       <>
-        <iframe className={styles.frame} title={t('videoStoragePolicy')} src={controller.address} />
+        <iframe
+          className={styles.frame}
+          title={t('videoStoragePolicy')}
+          src={controller.address}
+          sandbox="allow-scripts allow-same-origin allow-popups"
+        />
         {/* Some sites don't let themselves be shown in another page. */}
         <Button look="text" onClick={() => controller.openOutside()}>
           {t('Mở trong trình duyệt')}

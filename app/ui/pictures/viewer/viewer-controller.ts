@@ -17,8 +17,8 @@ export class ViewerController {
 
   save(address: string) {
     return this.signs.task(async () => {
-      await pageDownloads().savePicture(address, pictureName());
-      this.signs.toasts.show('success', t('Tải hình ảnh thành công'));
+      const isSaved = await pageDownloads().savePicture(address, pictureName());
+      if (isSaved) this.signs.toasts.show('success', t('Tải hình ảnh thành công'));
     });
   }
 }

@@ -20,6 +20,7 @@ export function showRecoverySite({ layers, platform }: App, address: string) {
         className={css.frame}
         title={t('Quên mật khẩu?')}
         src={address}
+        sandbox="allow-scripts allow-same-origin allow-forms allow-popups"
         onLoad={({ currentTarget }) => {
           // The page is done and offers to sign in.
           if (addressOf(currentTarget).includes('/account/login')) close();

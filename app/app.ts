@@ -58,12 +58,14 @@ export class App {
     this.storage = new AppStorage(storage);
     this.session = new Session(this.storage, host);
     this.drafts = new Drafts(this.session);
+    storage.onChange(this.followOtherWindows);
     this.renewal = new Renewal({
       service: () => this.service,
       session: this.session,
       passwords,
       host,
       deviceId: this.deviceId,
+      followOtherWindows: this.followOtherWindows,
       onExpired: () => this.endExpiredSession(),
     });
     const { session, renewal } = this;
@@ -86,6 +88,15 @@ export class App {
     });
     this.analytics = new Analytics(session, analytics);
   }
+
+  /** Whoever signs in or out in another window of the app is in or out here, too. */
+  private readonly followOtherWindows = () => {
+    const { account } = this.session;
+    this.storage.refresh();
+    if (this.session.account === account) return;
+    if (this.session.isLoggedIn) this.openHome();
+    else this.navigator.reset('/login');
+  };
 
   /** The same on every start, so that the service knows the device again. */
   get deviceId(): string {

@@ -1,6 +1,7 @@
 import { createSampleSchool, type SampleOptions } from '../sample-school';
 import { readSettings } from '../server/settings';
-import { App } from './app';
+import { App, type Platform } from './app';
+import { testStorage } from './test-storage';
 
 /** The whole app over a sample school of its own, with a host that records what it is told. */
 export function testApp(options?: SampleOptions) {
@@ -8,9 +9,10 @@ export function testApp(options?: SampleOptions) {
   const calls: { method: string; values: unknown[] }[] = [];
   let password = '';
   let callApp = (_method: string, _argument: string) => {};
-  const app = new App({
+  const storage = testStorage();
+  const platform: Platform = {
     settings: readSettings({}).page,
-    storage: { readAll: () => ({}), write: () => {}, remove: () => {} },
+    storage: storage(),
     passwords: {
       read: async () => password,
       write: async (_userName, value) => {
@@ -32,9 +34,12 @@ export function testApp(options?: SampleOptions) {
     },
     analytics: { logEvent: () => {}, setUserId: () => {}, setUserProperties: () => {} },
     fetch: school.fetch,
-  });
+  };
+  const app = new App(platform);
   return {
     app,
+    /** The app in another window of the same browser. */
+    openWindow: () => new App({ ...platform, storage: storage() }),
     school,
     /** What the host was told, by method. */
     calls,

@@ -1,16 +1,31 @@
 /** Texts kept on the device from one run to the next. */
 export interface DeviceStorage {
   readAll(): Record<string, string>;
-  write(key: string, value: string): void;
+  /** False when it can't be kept. */
+  write(key: string, value: string): boolean;
   remove(key: string): void;
+  /** Calls back when another window of the app has written or removed something. */
+  onChange(changed: () => void): void;
+  /** Does the work while no other window does any under this lock. */
+  alone<T>(work: () => Promise<T>): Promise<T>;
 }
 
 /** Where the browser forbids it or it is full, the app runs on without what it would have kept. */
 export function browserStorage(prefix = 'app.'): DeviceStorage {
   return {
     readAll: () => attempt(() => ownEntries(prefix)) ?? {},
-    write: (key, value) => attempt(() => localStorage.setItem(prefix + key, value)),
+    write: (key, value) =>
+      attempt(() => {
+        localStorage.setItem(prefix + key, value);
+        return true;
+      }) ?? false,
     remove: (key) => attempt(() => localStorage.removeItem(prefix + key)),
+    onChange(changed) {
+      // Without a key, all was removed.
+      addEventListener('storage', ({ key }) => (key?.startsWith(prefix) ?? true) && changed());
+    },
+    // Without https there are no locks.
+    alone: async (work) => (navigator.locks ? navigator.locks.request(prefix, work) : work()),
   };
 }
 

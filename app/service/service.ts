@@ -86,7 +86,8 @@ export class Service {
     const token = group === 'auth' && !options.signedIn ? undefined : caller.token;
 
     let answer = await this.#send(method, address, token, options);
-    if (answer.status === 401 && token !== undefined && (await caller.renew(token))) {
+    const isRefused = answer.status === 401 && token !== undefined;
+    if (isRefused && (await unlessAborted(caller.renew(token), options.signal))) {
       answer = await this.#send(method, address, caller.token, options);
     }
     if (answer.status !== 200 && answer.status !== 201) {
@@ -135,6 +136,17 @@ export class Service {
       throw new ServiceError('unreachable');
     }
   }
+}
+
+/** The renewal serves others, too: it goes on when this request is no longer wanted. */
+function unlessAborted<T>(work: Promise<T>, signal: AbortSignal | undefined): Promise<T> {
+  if (!signal) return work;
+  return new Promise((resolve, reject) => {
+    const leave = () => reject(signal.reason);
+    if (signal.aborted) leave();
+    signal.addEventListener('abort', leave, { once: true });
+    work.then(resolve, reject);
+  });
 }
 
 function queryText(query: Record<string, Value> = {}): string {

@@ -38,6 +38,7 @@ const stored = {
 };
 
 export type StorageKey = keyof typeof stored;
+const allKeys = Object.keys(stored) as StorageKey[];
 export type Stored<Key extends StorageKey> = Read<(typeof stored)[Key]>;
 
 /**
@@ -47,15 +48,32 @@ export type Stored<Key extends StorageKey> = Read<(typeof stored)[Key]>;
 export class AppStorage {
   readonly #device: DeviceStorage;
   readonly #values = observable.map<string, unknown>(undefined, { deep: false });
+  /** What the device was last seen to keep. */
+  #kept: Record<string, string> = {};
 
   constructor(device: DeviceStorage) {
     this.#device = device;
-    for (const [key, value] of Object.entries(device.readAll())) {
-      const json = parseJson(value);
-      if (!isStorageKey(key) || json === undefined) continue;
-      const read = safeParse(stored[key], json);
-      if (read.success) this.#values.set(key, read.output);
-    }
+    this.refresh();
+  }
+
+  /** Takes over what another window of the app has changed on the device. */
+  refresh() {
+    const found = this.#device.readAll();
+    const changed = allKeys.filter((key) => found[key] !== this.#kept[key]);
+    this.#kept = found;
+    runInAction(() => {
+      for (const key of changed) {
+        const json = parseJson(found[key]);
+        const read = safeParse(stored[key], json);
+        if (json !== undefined && read.success) this.#values.set(key, read.output);
+        else this.#values.delete(key);
+      }
+    });
+  }
+
+  /** Does the work while no other window does any of this kind. */
+  alone<T>(work: () => Promise<T>): Promise<T> {
+    return this.#device.alone(work);
   }
 
   read<Key extends StorageKey>(key: Key): Stored<Key> | undefined {
@@ -66,29 +84,27 @@ export class AppStorage {
   write<Key extends StorageKey>(key: Key, value: Stored<Key> | undefined) {
     if (value === undefined) return this.remove(key);
     runInAction(() => this.#values.set(key, value));
-    this.#device.write(key, JSON.stringify(value));
+    const json = JSON.stringify(value);
+    if (this.#device.write(key, json)) this.#kept[key] = json;
   }
 
   remove(key: StorageKey) {
     runInAction(() => this.#values.delete(key));
     this.#device.remove(key);
+    delete this.#kept[key];
   }
 
   /** Removes everything but the values under these keys. */
   erase(...kept: StorageKey[]) {
-    for (const key of Object.keys(stored).filter(isStorageKey)) {
+    for (const key of allKeys) {
       if (!kept.includes(key)) this.remove(key);
     }
   }
 }
 
-function isStorageKey(key: string): key is StorageKey {
-  return Object.hasOwn(stored, key);
-}
-
-function parseJson(value: string): unknown {
+function parseJson(value: string | undefined): unknown {
   try {
-    return JSON.parse(value);
+    return value && JSON.parse(value);
   } catch {
     return undefined;
   }

@@ -13,7 +13,7 @@ export async function registerDevice(service: Service, session: Session) {
 export async function unregisterDevice(service: Service, session: Session) {
   await service.delete('notification', 'Devices', {
     // Nobody waits long to be signed out.
-    patience: 5000,
+    signal: AbortSignal.timeout(5000),
     body: {
       UserID: null,
       DeviceToken: session.storage.read('deviceToken') ?? null,

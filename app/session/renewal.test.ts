@@ -69,6 +69,17 @@ describe('a refused token', () => {
     expect(told()).toEqual(['ActionLogout']);
   });
 
+  test('keeps nobody from signing out when its renewal hangs', async () => {
+    const { school, app } = signedIn();
+    school.tokens.expire();
+    school.faults.add({ path: 'RefreshToken', delay: 20_000 });
+    const { timeout } = AbortSignal;
+    vi.spyOn(AbortSignal, 'timeout').mockImplementationOnce(() => timeout(50));
+    const started = Date.now();
+    await app.signOut();
+    expect(Date.now() - started).toBeLessThan(5000);
+  });
+
   test('after signing out signs nobody in again', async () => {
     const { school, ask, app, askedFor } = signedIn();
     await app.signOut();
@@ -126,6 +137,18 @@ test('a wrong password is never answered by a renewal', async () => {
   await expect(login).rejects.toMatchObject({ kind: 'refused' });
   expect(askedFor(REFRESH)).toBe(0);
   expect(app.session.isLoggedIn).toBe(true);
+});
+
+test('a renewal that names no lifetime leaves the one that is known', async () => {
+  const { app, ask, school } = signedIn();
+  const { tokenLife } = app.session;
+  school.tokens.expire();
+  const tokens = school.sessionOf('teacher');
+  const body = { AccessToken: tokens.Token, RefreshToken: tokens.RefreshToken };
+  school.faults.add({ path: 'RefreshToken', body });
+  await ask();
+  expect(app.session).toMatchObject({ token: tokens.Token, tokenLife });
+  expect(tokenLife).toBeGreaterThan(0);
 });
 
 describe('the early renewal', () => {

@@ -12,6 +12,8 @@ interface RenewalParts {
   passwords: PasswordStore;
   host: Host;
   deviceId: string;
+  /** Another window of the app may have renewed the token already, or signed out. */
+  followOtherWindows: () => void;
   /** The service lets this user in no longer. */
   onExpired: () => void;
 }
@@ -49,25 +51,37 @@ export class Renewal {
   }
 
   #renew(): Promise<boolean> {
-    this.#running ??= this.#refreshOrSignIn()
-      .catch((error) => {
-        if (isRefusal(error)) return false;
-        throw error;
-      })
-      .finally(() => {
-        this.#running = undefined;
-      });
+    this.#running ??= this.#renewAlone().finally(() => {
+      this.#running = undefined;
+    });
     return this.#running;
   }
 
+  /** A refresh token works once, and all windows of the app have the same. */
+  #renewAlone(): Promise<boolean> {
+    const { session, followOtherWindows } = this.parts;
+    const { token } = session;
+    return session.storage.alone(async () => {
+      followOtherWindows();
+      if (session.token !== token) return session.isLoggedIn;
+      try {
+        return await this.#refreshOrSignIn();
+      } catch (error) {
+        if (isRefusal(error)) return false;
+        throw error;
+      }
+    });
+  }
+
   async #refreshOrSignIn(): Promise<boolean> {
-    const { service, session, host } = this.parts;
+    const { service, session, host, followOtherWindows } = this.parts;
     const { token, refreshToken } = session;
     if (token || refreshToken) {
       const body = { RefreshToken: refreshToken || null, AccessToken: token || null };
       const options = { body, reply: TokenRefreshResult };
       const result = await service().post('auth', 'Accounts/RefreshToken', options);
       // Meanwhile the user may have signed out, or in again.
+      followOtherWindows();
       if (session.token !== token) return session.isLoggedIn;
       if (result.AccessToken && result.RefreshToken) {
         session.saveTokens(result);
@@ -79,7 +93,7 @@ export class Renewal {
   }
 
   async #signInSilently(): Promise<boolean> {
-    const { service, session, passwords, host, deviceId } = this.parts;
+    const { service, session, passwords, host, deviceId, followOtherWindows } = this.parts;
     const { token } = session;
     const UserName = session.storage.read('cacheUsername');
     const Password = await passwords.read(UserName ?? '');
@@ -87,6 +101,7 @@ export class Renewal {
     if (!session.isLoggedIn || !UserName || !Password) return false;
     const body: LoginRequest = { UserName, Password, DeviceId: deviceId };
     const login = await service().post('auth', 'accounts/login', { body, reply: LoginResult });
+    followOtherWindows();
     if (session.token !== token) return session.isLoggedIn;
     if (!login.Token || !login.RefreshToken || !session.isLoggedIn) return false;
     session.saveLogin(login);

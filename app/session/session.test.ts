@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { testStorage } from '#test-storage.ts';
 import { AppStorage } from './app-storage';
 import { Session } from './session';
 
@@ -12,7 +13,8 @@ const sound = {
 
 /** The session of somebody on whose device these values were found. */
 function sessionWith(found: Record<string, string>) {
-  const device = { readAll: () => ({ ...sound, ...found }), write: () => {}, remove: () => {} };
+  const device = testStorage()();
+  for (const [key, value] of Object.entries({ ...sound, ...found })) device.write(key, value);
   return new Session(new AppStorage(device), { call: () => {}, listen: () => {} });
 }
 

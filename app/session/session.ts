@@ -39,6 +39,12 @@ export class Session {
     return storage.read('isLoginKey') === true && storage.read('cacheInfoLogin') !== undefined;
   }
 
+  /** Who is signed in at which school; empty for nobody. */
+  get account(): string {
+    const { UserId, TenantId } = this.login.User ?? {};
+    return this.isLoggedIn ? `${UserId} at ${TenantId}` : '';
+  }
+
   get token(): string {
     return this.storage.read('tokenKey') || this.login.Token || '';
   }

@@ -42,6 +42,15 @@ test('at another school nothing of the first one is left', async () => {
   expect(calls.map(({ method }) => method)).toEqual(['ActionLogin']);
 });
 
+test('another school can be chosen when the token has run out meanwhile', async () => {
+  const { app, school, signIn } = appWithoutHome();
+  signIn('schools');
+  const [, second] = await fetchSchools(app.service);
+  school.tokens.expire();
+  await switchSchool(app, second ?? {});
+  expect(app.session.tenantId).toBe(second?.TenantId);
+});
+
 test.each([
   { refusal: { Error: '101', Message: null }, told: 'Tài khoản không hợp lệ' },
   { refusal: { Error: '101', Message: 'Trường đã khoá' }, told: 'Trường đã khoá' },

@@ -85,18 +85,27 @@ export function isCurrentSchool({ tenantId }: Session, { TenantId }: TenantItem)
   return !!tenantId && tenantId.toLowerCase() === TenantId?.toLowerCase();
 }
 
+/** For a request that carries the token itself: a question before it has one that ran out renewed. */
+async function workingToken({ service, session }: SignInApp): Promise<string> {
+  await fetchSchools(service);
+  return session.token;
+}
+
 /**
- * Signs in to another school. The page that asks for the school during a sign-in gives the token of
- * that sign-in; there the host hears of the request too.
+ * Signs in to another school. In the middle of a sign-in the token of that one is given, since there
+ * is no session yet; the host hears of the request where it is to be told.
  */
-export async function switchSchool(app: SignInApp, school: TenantItem, signInToken?: string) {
-  const { TenantId, TenantName } = school;
-  const Token = (signInToken ?? app.session.token).replaceAll('Bearer', '').trim();
-  if (!TenantId || !TenantName || !Token) return;
-  const request = { TenantId, TenantName, Token };
+export async function switchSchool(
+  app: SignInApp,
+  { TenantId, TenantName }: TenantItem,
+  { signInToken = '', tellRequest = false } = {},
+) {
+  if (!TenantId || !TenantName || !(signInToken || app.session.token)) return;
   await accountTask(app, async () => {
+    const token = signInToken || (await workingToken(app));
+    const request = { TenantId, TenantName, Token: token.replaceAll('Bearer', '').trim() };
     const login = await requestSession(app.service, 'accounts/loginwithtenant', request);
-    if (signInToken) app.host.call('ActionLogin', hostLogin(login), request);
+    if (tellRequest) app.host.call('ActionLogin', hostLogin(login), request);
     await completeSignIn(app, login);
   });
 }

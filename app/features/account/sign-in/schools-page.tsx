@@ -34,7 +34,7 @@ export class TenantPickerController {
   choose(school: TenantItem) {
     const { app, args } = this;
     app.analytics.log('Khác', 'Đăng nhập', 'Chọn trường');
-    return switchSchool(app, school, args.token || app.session.token);
+    return switchSchool(app, school, { signInToken: args.token, tellRequest: true });
   }
 }
 

@@ -72,15 +72,26 @@ const classicOptions: Partial<Record<ChildAction, OptionLook>> = {
   },
 };
 
+const buttons: Record<Area, typeof newerButtons> = {
+  classic: classicButtons,
+  newer: newerButtons,
+  branch: newerButtons,
+};
+
+const options: Record<Area, typeof newerOptions> = {
+  classic: classicOptions,
+  newer: newerOptions,
+  branch: newerOptions,
+};
+
 export function buttonLook(area: Area, action: ChildAction): ButtonLook | undefined {
-  return (area === 'classic' ? classicButtons : newerButtons)[action];
+  return buttons[area][action];
 }
 
 /** The menu of a child's row. */
-export function optionsOf(area: Area, options: ChildControls['options']): Option<ChildAction>[] {
-  const looks = area === 'classic' ? classicOptions : newerOptions;
-  return options.flatMap(({ action, disabled = false }) => {
-    const look = looks[action];
+export function optionsOf(area: Area, offered: ChildControls['options']): Option<ChildAction>[] {
+  return offered.flatMap(({ action, disabled = false }) => {
+    const look = options[area][action];
     if (!look) return [];
     const { label, description, icon } = look;
     return {

@@ -88,7 +88,7 @@ export function controlsOf(row: StudentAttendanceRow, situation: Situation): Chi
   const hasPhotos = way !== 'byHand' && (state === 'atSchool' || state === 'goneHome');
   return {
     buttons: buttons[area][state][way],
-    options: area === 'classic' ? classicOptions(row, state, hasPhotos) : newerOptions(state),
+    options: options[area](state, row, hasPhotos),
     photos: hasPhotos,
   };
 }
@@ -101,11 +101,13 @@ function stateOf(row: StudentAttendanceRow): State {
   return hasGoneHome(row) ? 'goneHome' : 'atSchool';
 }
 
-function classicOptions(
-  { studentLeaveRequestId }: StudentAttendanceRow,
+type Options = (
   state: State,
+  row: StudentAttendanceRow,
   hasPhotos: boolean,
-): ChildControls['options'] {
+) => ChildControls['options'];
+
+const classicOptions: Options = (state, { studentLeaveRequestId }, hasPhotos) => {
   const photos = hasPhotos ? [{ action: 'viewPhotos' } as const] : [];
   const request = studentLeaveRequestId ? [{ action: 'openRequest' } as const] : [];
   switch (state) {
@@ -118,9 +120,9 @@ function classicOptions(
     default:
       return [];
   }
-}
+};
 
-function newerOptions(state: State): ChildControls['options'] {
+const newerOptions: Options = (state) => {
   switch (state) {
     case 'atSchool':
     case 'goneHome':
@@ -133,4 +135,10 @@ function newerOptions(state: State): ChildControls['options'] {
     default:
       return [];
   }
-}
+};
+
+const options: Record<Area, Options> = {
+  classic: classicOptions,
+  newer: newerOptions,
+  branch: newerOptions,
+};

@@ -1,9 +1,9 @@
 import type { App } from '#app.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
-import type { Area } from '#session/roles.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
+import { areas } from './areas';
 import { fetchStudentDay, putStatus, type StatusPath } from './requests';
 import { attendanceRow, type StudentAttendanceRow } from './rows';
 
@@ -14,8 +14,8 @@ interface StatusChange {
   /** Analytics are also told whether it was done by hand or with a photo. */
   tellsWay?: true;
   toast?: TextKey;
-  /** The one area that shows the toast, where not all do. */
-  toastIn?: Area;
+  /** Takes a result back; only some areas tell the user. */
+  cancels?: true;
   /** Covers the screen: it is sent from a sheet, not from a list in which others wait. */
   covers?: true;
 }
@@ -37,13 +37,13 @@ const changes = {
     path: 'StatusNotCheckedIn',
     action: 'Hủy kết quả điểm danh',
     toast: 'toast_discard_attendance_success',
-    toastIn: 'classic',
+    cancels: true,
   },
   cancelDeparture: {
     path: 'CancelWentHome',
     action: 'Hủy kết quả điểm danh',
     toast: 'toast_discard_went_home_success',
-    toastIn: 'classic',
+    cancels: true,
   },
   /** For a past day that nobody has marked. */
   makeUp: { path: 'StatusInClass', action: 'Điểm danh bù', covers: true },
@@ -63,14 +63,15 @@ export function changeStatus(
   date: Date,
   photo?: File,
 ): Promise<StudentAttendanceRow | undefined> {
-  const { path, action, tellsWay, toast, toastIn, covers }: StatusChange = changes[name];
+  const { path, action, tellsWay, toast, cancels, covers }: StatusChange = changes[name];
+  const { asksToCancel, photos } = areas[app.area];
   return app.task(
     async () => {
-      if (tellsWay) logAttendance(app, wayOf(app.area, photo));
+      if (tellsWay) logAttendance(app, photo ? photos.logged : 'Điểm danh thường');
       logAttendance(app, action);
       const uploaded = photo && (await uploadAttendancePhoto(app.service, photo));
       const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
-      if (toast && (!toastIn || toastIn === app.area)) showChildToast(app, toast, child);
+      if (toast && (!cancels || asksToCancel)) showChildToast(app, toast, child);
       return attendanceRow(reply, child);
     },
     { key: keyOf(child), cover: covers ?? false, changes: ['attendance'] },
@@ -107,8 +108,4 @@ export function logAttendance(app: App, action: string) {
 
 export function logLeaveRequest(app: App, action: string) {
   app.analytics.log('Tương tác', 'Đơn xin nghỉ', action);
-}
-
-function wayOf(area: Area, photo: File | undefined) {
-  return photo && area !== 'classic' ? 'Điểm danh chụp ảnh' : 'Điểm danh thường';
 }

@@ -11,14 +11,15 @@ async function openForm(userName: string, isRequest: boolean, args: Partial<Abse
   const { app, school, signIn } = testApp({ now: () => today, children: 100 });
   signIn(userName);
   const classroomId = school.schools[0].classrooms[0]?.ClassroomId ?? '';
-  const query = { classroomId, date: today };
-  const day = () => fetchStudents(app.service, { ...query, statuses: [0, 1, 2, 3, 4] });
+  const day = (date = today) =>
+    fetchStudents(app.service, { classroomId, date, statuses: [0, 1, 2, 3, 4] });
   const child = (await day()).find(
     ({ status, studentLeaveRequestId }) => status === 0 && !!studentLeaveRequestId === isRequest,
   );
   if (!child) throw new Error('No such child');
   const form = new AbsenceForm(app, { child, date: today, ...args });
-  const found = async () => (await day()).find(({ studentId }) => studentId === child.studentId);
+  const found = async (date?: Date) =>
+    (await day(date)).find(({ studentId }) => studentId === child.studentId);
   return { app, school, form, child, found };
 }
 
@@ -46,8 +47,11 @@ test("a parent's request needs its reason, and is confirmed for its days", async
   form.setReason(' ');
   expect(form.mayConfirm).toBe(false);
   form.setReason(reason);
+  form.setDays({ start: today, end: new Date('2025-10-17T00:00') });
   expect(await form.save()).toBe(true);
-  expect(await found()).toMatchObject({ status: AttendanceStatus.absent, absenceReason: reason });
+  const leave = { status: AttendanceStatus.absent, absenceReason: reason };
+  expect(await found()).toMatchObject(leave);
+  expect(await found(new Date('2025-10-17T08:00'))).toMatchObject(leave);
 });
 
 test.each([true, false])('the classic sheet records one day, request: %s', async (isRequest) => {

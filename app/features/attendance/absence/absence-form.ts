@@ -3,6 +3,7 @@ import type { App } from '#app.ts';
 import { dateOnly, eachDay, formatDate, isSameDate, weekdayLabel } from '#text/dates.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { pickDateRange } from '#ui/dates/pick-date-range.tsx';
+import { areas } from '../areas';
 import { AttendanceStatus } from '../records';
 import { type Absence, approveLeaveRequest, postAbsence, putStatus } from '../requests';
 import type { StudentAttendanceRow } from '../rows';
@@ -59,9 +60,9 @@ export class AbsenceForm {
     return !!this.child.studentLeaveRequestId && !this.args.inMonth;
   }
 
-  /** The classic area knows one day, with permission, and leaves a parent's words as they are. */
+  /** One day, with permission; a parent's words stay as they are. */
   get isPlain(): boolean {
-    return this.app.area === 'classic';
+    return !!areas[this.app.area].plainAbsence;
   }
 
   get isOneDay(): boolean {

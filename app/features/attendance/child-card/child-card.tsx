@@ -7,6 +7,7 @@ import { IconButton } from '#ui/basics/icon-button.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import { Tag } from '#ui/rows/tag.tsx';
+import { areas } from '../areas';
 import { buttonLook } from '../control-looks';
 import type { ChildAction, ChildControls } from '../controls';
 import { AttendanceStatus, type Direction } from '../records';
@@ -33,7 +34,7 @@ export interface ChildCardProps {
 /** A child's day, with all that can be done about it. */
 export function ChildCard(props: ChildCardProps) {
   const { child, outcome, area, controls, busy, showsClass, openOptions } = props;
-  const isClassic = area === 'classic';
+  const { lowCards, tagsRequests } = areas[area];
   const isUnmarked = child.status === AttendanceStatus.notAttend;
   const isRequested = isUnmarked && !!child.studentLeaveRequestId;
   const buttons = outcome ? <Outcome of={outcome} /> : <Buttons {...props} />;
@@ -47,15 +48,15 @@ export function ChildCard(props: ChildCardProps) {
             photo={child.avatarUrl}
             className={showsClass ? child.className : undefined}
           />
-          {isClassic && isUnmarked && buttons}
-          {isClassic && isAbsent(child.status) && <Tag tone="waiting">{t('Nghỉ')}</Tag>}
-          {area === 'branch' && isRequested && (
+          {lowCards && isUnmarked && buttons}
+          {lowCards && isAbsent(child.status) && <Tag tone="waiting">{t('Nghỉ')}</Tag>}
+          {tagsRequests && isRequested && (
             <Tag tone="waiting">{t('absent_request_count', { count: 1 })}</Tag>
           )}
           {controls.options.length > 0 && (
             <IconButton
               icon={
-                isAbsent(child.status) && !isClassic ? 'ic_edit_filled' : 'ic_more_vertical_gray'
+                isAbsent(child.status) && !lowCards ? 'ic_edit_filled' : 'ic_more_vertical_gray'
               }
               label={t('other')}
               disabled={busy || !!outcome}
@@ -63,10 +64,10 @@ export function ChildCard(props: ChildCardProps) {
             />
           )}
         </div>
-        {isRequested && !isClassic && <RequestLines of={child} />}
-        {isAbsent(child.status) && !isClassic && <AbsenceLines of={child} />}
+        {isRequested && !lowCards && <RequestLines of={child} />}
+        {isAbsent(child.status) && !lowCards && <AbsenceLines of={child} />}
         {!isUnmarked && !isAbsent(child.status) && <Hours {...props}>{buttons}</Hours>}
-        {isUnmarked && !isClassic && buttons}
+        {isUnmarked && !lowCards && buttons}
       </Card>
     </article>
   );
@@ -91,15 +92,16 @@ const outcomes = {
 } as const;
 
 function Buttons({ child, area, controls, busy, run }: ChildCardProps) {
+  const { lowCards } = areas[area];
   const last = controls.buttons.at(-1);
   if (!last) return null;
   return (
-    <div className={styles.buttons} data-area={area}>
+    <div className={styles.buttons} data-low={lowCards}>
       {controls.buttons.map((action) => {
         const look = buttonLook(area, action);
         if (!look) return null;
         const onClick = () => run(action, child);
-        if (area === 'classic' && look.icon) {
+        if (lowCards && look.icon) {
           return (
             <IconButton
               key={action}

@@ -3,6 +3,7 @@ import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { Picture } from '#ui/pictures/picture.tsx';
+import { areas } from '../areas';
 import { AttendanceStatus, type Direction } from '../records';
 import { hasGoneHome } from '../rows';
 import type { ChildCardProps } from './child-card';
@@ -12,14 +13,10 @@ const texts = {
   [AttendanceStatus.attended]: {
     todo: 'Đến lớp',
     done: 'Đã đến lớp',
-    at: 'Đến lớp: ',
-    classicAt: 'Giờ đến: ',
   },
   [AttendanceStatus.goneHome]: {
     todo: 'Ra về',
     done: 'Đã ra về',
-    at: 'Ra về: ',
-    classicAt: 'Giờ về: ',
   },
 } as const;
 
@@ -31,8 +28,8 @@ interface HoursProps extends ChildCardProps {
 /** When a child came and went, in words or with the photos of it. */
 export function Hours({ children, ...card }: HoursProps) {
   const { child, area, controls, hidesTimes, openPhoto } = card;
-  // In the classic area an empty place is the way to take the photo.
-  const takesPhotos = controls.photos && area === 'classic';
+  const { hours, photos } = areas[area];
+  const takesPhotos = controls.photos && photos.inPlace;
   const directions: Direction[] =
     hasGoneHome(child) || takesPhotos
       ? [AttendanceStatus.attended, AttendanceStatus.goneHome]
@@ -44,10 +41,9 @@ export function Hours({ children, ...card }: HoursProps) {
         const isArrival = direction === AttendanceStatus.attended;
         const time = isArrival ? child.arrivalTime : child.departureTime;
         const photo = isArrival ? child.arrivalImage : child.departureImage;
-        const clock = formatDate(time, area === 'newer' ? 'HHhmm' : 'HH:mm');
-        const { todo, done, at, classicAt } = texts[direction];
-        const saidHour = t(area === 'classic' ? classicAt : at) + clock;
-        const said = hidesTimes ? t(done) : saidHour;
+        const clock = formatDate(time, hours.clock);
+        const { todo, done } = texts[direction];
+        const said = hidesTimes ? t(done) : t(hours[direction]) + clock;
         if (!controls.photos) {
           return (
             <p key={direction} className={styles.text}>

@@ -1,4 +1,4 @@
-import { describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
 import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
 import { stripVietnameseAccents } from '#text/names.ts';
@@ -21,22 +21,25 @@ async function openDay(userName: string, options: DayOptions = {}, sample: Sampl
   return { app, school, day, classrooms, marks };
 }
 
-/** Waits until the thumb has rested for a while. */
-const calm = (check: () => void) => vi.waitFor(check, { timeout: 4500 });
+/** Call `calm` to let the thumb rest until marked children have found their new places. */
+function holdClock() {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  return () => vi.runOnlyPendingTimersAsync();
+}
+afterEach(() => vi.useRealTimers());
 
 const isUnmarked = ({ status }: DayChild) => status === AttendanceStatus.notAttend;
-const titles = (day: AttendanceDay) => day.groups.map(({ title, rows }) => [title, rows.length]);
 
 describe('marking children', () => {
   test.each(['teacher', 'newer'])('%s marks thirty as fast as a thumb can', async (user) => {
-    const { day, school, marks } = await openDay(user, { classroom: wholeSchool });
+    const { app, day, school, marks } = await openDay(user, { classroom: wholeSchool });
     const waiting = day.children.rows.filter(isUnmarked).slice(0, 30);
     // The later ones are answered first, and every button is hit twice.
     waiting.forEach((_, place) => {
       school.faults.add({ path: 'StatusInClass', delay: 5 * (waiting.length - place) });
     });
     const taps = waiting.flatMap((child) => [day.mark('arrive', child), day.mark('arrive', child)]);
-    expect(waiting.every(day.isChanging)).toBe(true);
+    expect([waiting.every(day.isChanging), app.cover.visible]).toEqual([true, false]);
     const { notAttend } = day.counts;
     await Promise.all(taps);
 
@@ -93,7 +96,6 @@ describe('marking children', () => {
     await day.show({ date: now() });
     await day.load();
     expect(day.date).toEqual(now());
-    vi.useRealTimers();
   });
 
   test('a mark that gets no answer holds up nothing else', async () => {
@@ -124,29 +126,35 @@ describe('marking children', () => {
 
   test('the classic list stays still under a quick thumb, then regroups and stays folded', async () => {
     const { day } = await openDay('teacher');
+    const calm = holdClock();
     const { notAttend, inSchool } = day.counts;
-    const before = titles(day);
     day.fold('inSchool');
     await day.mark('arrive', day.children.rows.find(isUnmarked) as DayChild);
-    expect([titles(day), day.counts.notAttend]).toEqual([before, notAttend - 1]);
-    await calm(() =>
-      expect(titles(day).slice(0, 2)).toEqual([
-        [`${notAttend - 1} bé chưa điểm danh`, notAttend - 1],
-        [`${inSchool + 1} bé đi học`, inSchool + 1],
-      ]),
-    );
+    const counted = [`${notAttend - 1} bé chưa điểm danh`, `${inSchool + 1} bé đi học`];
+    const heads = () => day.groups.slice(0, 2).map(({ title, rows }) => [title, rows.length]);
+    expect(heads()).toEqual([
+      [counted[0], notAttend],
+      [counted[1], inSchool],
+    ]);
+    await calm();
+    expect(heads()).toEqual([
+      [counted[0], notAttend - 1],
+      [counted[1], inSchool + 1],
+    ]);
     expect(day.groups.map(({ expanded }) => expanded)).toEqual([true, false, true]);
   });
 
   test('who has gone home keeps the place for a while, though the state has no other number', async () => {
     const { day } = await openDay('teacher');
+    const calm = holdClock();
     const atSchool = () => day.groups[1]?.rows.map(({ studentId }) => studentId) ?? [];
     const before = atSchool();
     const [child, other] = (day.groups[1]?.rows ?? []) as [DayChild, DayChild];
     await day.mark('goHome', other);
     await day.update(child, now(), { ...child, departureTime: now() });
     expect(atSchool()).toEqual(before);
-    await calm(() => expect(atSchool().slice(0, 2)).toEqual(before.slice(2, 4)));
+    await calm();
+    expect(atSchool().slice(0, 2)).toEqual(before.slice(2, 4));
   });
 
   test('what is taken back shows at once, and can be marked anew', async () => {
@@ -157,18 +165,22 @@ describe('marking children', () => {
     expect([changed?.status, changed?.before]).toEqual([0, undefined]);
   });
 
-  test('the newer list keeps a child in place; only leave requests go when answered', async () => {
+  test('the newer list counts who is left at once, and moves the marked ones together', async () => {
     const { day } = await openDay('newer');
-    const [requests, unmarked] = day.groups;
-    const asked = requests?.rows[0] as DayChild;
-    const child = unmarked?.rows[0] as DayChild;
-    const place = ({ studentId }: DayChild) =>
-      day.groups.find(({ rows }) => rows.some((row) => row.studentId === studentId))?.name;
-    await Promise.all([day.mark('arrive', asked), day.mark('arrive', child)]);
-    await calm(() => expect(place(asked)).toBe('inSchool'));
-    expect(place(child)).toBe('notAttend');
-    await day.load();
-    expect(place(child)).toBe('inSchool');
+    const calm = holdClock();
+    const waiting = day.groups.slice(0, 2);
+    const marked = waiting.map(({ rows }) => rows[0] as DayChild);
+    const heads = () => day.groups.map(({ name, count, rows }) => [name, count, rows.length]);
+    const [asked = 0, unmarked = 0] = waiting.map(({ rows }) => rows.length);
+    await Promise.all(marked.map((child) => day.mark('arrive', child)));
+    expect(heads().slice(0, 2)).toEqual([
+      ['leaveRequests', asked - 1, asked],
+      ['notAttend', unmarked - 1, unmarked],
+    ]);
+    await calm();
+    const left = [['notAttend', unmarked - 1, unmarked - 1]];
+    if (asked > 1) left.unshift(['leaveRequests', asked - 1, asked - 1]);
+    expect(heads().slice(0, left.length)).toEqual(left);
   });
 });
 

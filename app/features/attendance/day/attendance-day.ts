@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
-import type { Area } from '#session/roles.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
 import { isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
+import { type AttendanceArea, areas } from '../areas';
 import { type ChildControls, controlsOf } from '../controls';
 import { type ClassDayQuery, fetchAttendanceDashboard } from '../requests';
 import { hasGoneHome, type StudentAttendanceRow } from '../rows';
@@ -32,13 +32,6 @@ export interface DayOptions {
   searches?: boolean;
 }
 
-/** The groups in which marked children find a new place. In all others they wait for the next load. */
-const regrouped: Record<Area, readonly GroupName[]> = {
-  classic: ['leaveRequests', 'notAttend', 'inSchool', 'absent'],
-  newer: ['leaveRequests'],
-  branch: [],
-};
-
 /**
  * Milliseconds without a mark after which marked children take their new look and place. Longer than
  * a teacher needs from one child to the next, since the list takes no taps right after it.
@@ -53,7 +46,8 @@ export class AttendanceDay {
   search = '';
   folded: readonly GroupName[] = [];
   readonly children: PagedList<DaySubject, DayChild>;
-  /** The manager's area reads a list for each tab, page by page, with the figures apart. */
+  readonly #area: AttendanceArea;
+  /** Each tab is a list of its own, with the figures apart. */
   readonly #inPages: boolean;
   readonly #figures: Loader<ClassDayQuery, Record<DayTab, number>>;
   #calm: ReturnType<typeof setTimeout> | undefined;
@@ -64,10 +58,12 @@ export class AttendanceDay {
     private readonly options: DayOptions = {},
   ) {
     const { classroom, date = new Date(), tab = 'notAttend' } = options;
-    this.classroom = classroom ?? (app.area === 'branch' ? wholeSchool : app.session.classroom);
+    this.#area = areas[app.area];
+    const usual = this.#area.classChoice === 'any' ? wholeSchool : app.session.classroom;
+    this.classroom = classroom ?? usual;
     this.date = date;
     this.tab = tab;
-    this.#inPages = app.area === 'branch' && !options.searches;
+    this.#inPages = this.#area.inPages && !options.searches;
     this.#figures = new Loader(async (day, signal) =>
       countsOf(await fetchAttendanceDashboard(app.service, day, signal)),
     );
@@ -113,17 +109,19 @@ export class AttendanceDay {
 
   /** One tab shows at a time; else all groups, one after the other. */
   get hasTabs(): boolean {
-    return this.#inPages || (this.app.area === 'newer' && this.isWholeSchool && !this.search);
+    return this.#inPages || (this.#area.schoolInTabs && this.isWholeSchool && !this.search);
   }
 
   get groups(): DayGroup[] {
-    return groupsOf(this.app.area, this.children.rows, this.folded);
+    return groupsOf(this.#area, this.children.rows, this.folded);
   }
 
   /** What the list shows: the children of the tab, or the groups with their children. */
   get lines(): readonly (DayGroup | DayChild)[] {
     if (this.hasTabs) return this.children.rows.filter(({ group }) => tabOf(group) === this.tab);
-    return this.groups.flatMap((group) => [group, ...(group.expanded ? group.rows : [])]);
+    return this.groups.flatMap((group) =>
+      group.expanded && !group.sideBySide ? [group, ...group.rows] : [group],
+    );
   }
 
   /** How many children are in each state now, wherever they stand on the screen. */
@@ -138,7 +136,7 @@ export class AttendanceDay {
     this.#followToday();
     const { date, tab, notice, options } = this;
     const fullName = this.search.trim();
-    if (notice || (options.searches && !fullName && this.app.area === 'branch')) {
+    if (notice || (options.searches && !fullName && this.#area.inPages)) {
       this.children.clear();
       this.#figures.clear();
       return;
@@ -198,13 +196,8 @@ export class AttendanceDay {
   }
 
   /** Shows what became of a child on that day. Without its new row, only the service knows. */
-  async update(
-    { studentId }: Pick<StudentSummary, 'studentId'>,
-    date: Date,
-    row?: StudentAttendanceRow,
-  ): Promise<void> {
-    const child = this.children.rows.find((one) => one.studentId === studentId);
-    if (!child || this.isChanging(child)) return;
+  async update(child: StudentSummary, date: Date, row?: StudentAttendanceRow): Promise<void> {
+    if (this.isChanging(child)) return;
     const changed = row ?? (await askStatus(this.app, child, date));
     if (!isSameDate(date, this.date)) return;
     if (changed) this.put(changed);
@@ -240,8 +233,7 @@ export class AttendanceDay {
     clearTimeout(this.#calm);
     this.#calm = undefined;
     for (const { before, ...child } of this.children.rows) {
-      const moves = regrouped[this.app.area].includes(child.group);
-      const group = moves ? groupOf(child) : child.group;
+      const group = this.#area.regroups ? groupOf(child) : child.group;
       if (before) this.children.replace({ ...child, group });
     }
   };
@@ -249,7 +241,7 @@ export class AttendanceDay {
   /** A teacher who may mark the whole school also finds a child of another class. */
   #searchedClass(fullName: string): string | undefined {
     const { app, classroom, hidesTimes } = this;
-    const finds = fullName && app.area === 'newer' && !hidesTimes;
+    const finds = fullName && this.#area.classChoice === 'ifAllowed' && !hidesTimes;
     const { AllowTeacherAttendanceWholeSchool: allowed } = app.session.options;
     return finds && allowed ? WHOLE_SCHOOL_ID : classroom.ClassroomId;
   }

@@ -7,6 +7,7 @@ import { Illustration } from '#ui/icons/illustration.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
 import { openAbsence } from '../absence/absence-sheet';
+import { areas } from '../areas';
 import { optionsOf } from '../control-looks';
 import type { ChildAction } from '../controls';
 import { ChildPhotos } from '../photo/child-photos';
@@ -85,10 +86,10 @@ export class DayController {
     if (action) await this.run(action, child);
   };
 
-  /** A tap on the place of a photo. In the classic area an empty one is the way to take it. */
+  /** A tap on the place of a photo; an empty one may be the way to take it. */
   openPhoto = async (direction: Direction, child: StudentAttendanceRow): Promise<void> => {
     const { app } = this;
-    if (app.area !== 'classic') return this.#viewPhotos(child);
+    if (!areas[app.area].photos.inPlace) return this.#viewPhotos(child);
     const photos = new ChildPhotos(app, this.#photosOf(child));
     if (photos.has(direction)) await photos.view(direction);
     else await this.#takePhoto(direction, child);
@@ -135,12 +136,11 @@ export class DayController {
     });
   };
 
-  /** The classic area asks first. */
   async #mayCancel(
     action: 'cancelArrival' | 'cancelDeparture',
     { fullName, nickName }: StudentAttendanceRow,
   ): Promise<boolean> {
-    if (this.app.area !== 'classic') return true;
+    if (!areas[this.app.area].asksToCancel) return true;
     const isArrival = action === 'cancelArrival';
     const warning = isArrival
       ? 'discard_attendance_result_warning'
@@ -169,7 +169,7 @@ export class DayController {
   async #viewPhotos(child: StudentAttendanceRow) {
     const { app } = this;
     const args = this.#photosOf(child);
-    if (app.area === 'classic') await openPhotosSheet(app, args);
+    if (areas[app.area].photos.inPlace) await openPhotosSheet(app, args);
     else await app.navigator.open(attendanceRoutes[app.area].photos, args);
   }
 
@@ -183,7 +183,7 @@ export class DayController {
     child: StudentAttendanceRow,
   ) {
     const { app, day } = this;
-    if (action !== 'openRequest' || app.area !== 'classic') {
+    if (action !== 'openRequest' || !areas[app.area].plainAbsence) {
       logAttendance(app, action === 'editAbsence' ? 'Sửa thông tin nghỉ' : 'Điểm danh nghỉ');
     }
     const { date } = day;

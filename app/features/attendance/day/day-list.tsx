@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { Carousel } from '#ui/lists/carousel.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { ChildCard } from '../child-card/child-card';
 import type { DayController } from './day-controller';
 import styles from './day-list.module.css';
-import type { DayChild, DayGroup, GroupName } from './groups';
+import type { DayChild, DayGroup } from './groups';
 import { Steady } from './steady';
 
 interface DayListProps {
@@ -31,13 +32,13 @@ export const DayList = observer(({ controller, empty }: DayListProps) => {
         from={day.children}
         rows={day.lines}
         keyOf={keyOf}
-        isHead={isGroup}
+        isHead={(line) => isGroup(line) && !line.sideBySide}
         empty={empty || undefined}
         cards
       >
         {(line) =>
           isGroup(line) ? (
-            <Head group={line} onFold={day.fold} />
+            <Group group={line} controller={controller} />
           ) : (
             <Child child={line} controller={controller} />
           )
@@ -50,25 +51,31 @@ export const DayList = observer(({ controller, empty }: DayListProps) => {
 const isGroup = (line: DayGroup | DayChild): line is DayGroup => 'rows' in line;
 const keyOf = (line: DayGroup | DayChild) => (isGroup(line) ? line.name : line.studentId);
 /** A card's height depends on the state that it shows. */
-const placeOf = (line: DayGroup | DayChild) =>
-  isGroup(line) ? line.name : `${line.studentId} ${(line.before ?? line).status}`;
+const placeOf = (line: DayGroup | DayChild): string => {
+  if (!isGroup(line)) return `${line.studentId} ${(line.before ?? line).status}`;
+  return line.sideBySide ? [line.name, ...line.rows.map(placeOf)].join() : line.name;
+};
 
-interface HeadProps {
+interface GroupProps {
   group: DayGroup;
-  onFold: (name: GroupName) => void;
+  controller: DayController;
 }
 
-const Head = ({ group: { name, title, count, tone, expanded }, onFold }: HeadProps) => (
-  <div className={styles.head}>
-    <GroupHeader
-      title={title}
-      count={count}
-      tone={tone}
-      open={expanded}
-      onToggle={() => onFold(name)}
-    />
-  </div>
-);
+/** The head of a group, with its children where they stand beside one another. */
+const Group = ({ group, controller }: GroupProps) => {
+  const { name, title, count, tone, rows, sideBySide, expanded } = group;
+  const folds = { open: expanded, onToggle: () => controller.day.fold(name) };
+  return (
+    <div className={styles.group}>
+      <GroupHeader title={title} count={count} tone={tone} {...(!sideBySide && folds)} />
+      {sideBySide && (
+        <Carousel rows={rows} keyOf={keyOf}>
+          {(child) => <Child child={child} controller={controller} />}
+        </Carousel>
+      )}
+    </div>
+  );
+};
 
 interface ChildProps {
   child: DayChild;

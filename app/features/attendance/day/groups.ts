@@ -1,8 +1,8 @@
-import type { Area } from '#session/roles.ts';
-import { type TextKey, t } from '#text/translate.ts';
+import { t } from '#text/translate.ts';
 import type { Tone } from '#ui/tone.ts';
+import type { AttendanceArea } from '../areas';
 import { type AttendanceDashboard, AttendanceStatus } from '../records';
-import { hasGoneHome, isAbsent, type StudentAttendanceRow } from '../rows';
+import { isAbsent, type StudentAttendanceRow } from '../rows';
 
 export type DayTab = 'notAttend' | 'inSchool' | 'absent';
 /** Unmarked children whose parents have asked for leave stand apart where the area wants it. */
@@ -22,6 +22,8 @@ export interface DayGroup {
   count?: number | undefined;
   tone: Tone;
   rows: readonly DayChild[];
+  /** They stand beside one another and don't fold. */
+  sideBySide: boolean;
   expanded: boolean;
 }
 
@@ -59,60 +61,28 @@ export function countsOf(figures: AttendanceDashboard): Record<DayTab, number> {
   };
 }
 
-interface GroupLook {
-  name: GroupName;
-  title: TextKey;
-  tone: Tone;
-  order?: (a: StudentAttendanceRow, b: StudentAttendanceRow) => number;
-}
-
-const byDeparture: GroupLook['order'] = (a, b) => Number(hasGoneHome(a)) - Number(hasGoneHome(b));
-const byRequest: GroupLook['order'] = (a, b) =>
-  (b.sendDate?.getTime() ?? 0) - (a.sendDate?.getTime() ?? 0);
-
-const looks: Record<Area, GroupLook[]> = {
-  classic: [
-    { name: 'notAttend', title: 'attendance_not_attendance_yet_header', tone: 'waiting' },
-    {
-      name: 'inSchool',
-      title: 'attendance_in_school_header',
-      tone: 'present',
-      order: byDeparture,
-    },
-    { name: 'absent', title: 'attendance_absence_header', tone: 'no-leave' },
-  ],
-  newer: [
-    { name: 'leaveRequests', title: 'Đơn xin nghỉ', tone: 'danger', order: byRequest },
-    { name: 'notAttend', title: 'not_attend', tone: 'waiting' },
-    { name: 'inSchool', title: 'in_school', tone: 'present' },
-    { name: 'absent', title: 'absent_2', tone: 'faint' },
-  ],
-  branch: [
-    { name: 'notAttend', title: 'not_attend', tone: 'waiting' },
-    { name: 'inSchool', title: 'in_school', tone: 'present' },
-    { name: 'absent', title: 'absent', tone: 'no-leave' },
-  ],
-};
-
 /** The groups of an area that have children, in their order. */
 export function groupsOf(
-  area: Area,
+  { groups, countsInTitles }: Pick<AttendanceArea, 'groups' | 'countsInTitles'>,
   children: readonly DayChild[],
   folded: readonly GroupName[],
 ): DayGroup[] {
-  const names = looks[area].map(({ name }) => name);
   // Without a group of their own, leave requests stand with the unmarked children.
-  const groupIn = ({ group }: DayChild) => (names.includes(group) ? group : tabOf(group));
-  return looks[area].flatMap(({ name, title, tone, order }) => {
-    const rows = children.filter((child) => groupIn(child) === name);
+  const fitting = (group: GroupName) =>
+    groups.some(({ name }) => name === group) ? group : tabOf(group);
+  return groups.flatMap(({ name, title, tone, order, sideBySide = false }) => {
+    const rows = children.filter(({ group }) => fitting(group) === name);
     if (rows.length === 0) return [];
     if (order) rows.sort((a, b) => order(a.before ?? a, b.before ?? b));
+    // A marked child counts where it belongs now, though it stays here for a moment.
+    const count = children.filter((child) => fitting(groupOf(child)) === name).length;
     return {
       name,
-      title: t(title, { quantity: rows.length }),
-      count: area === 'classic' ? undefined : rows.length,
+      title: t(title, { quantity: count }),
+      count: countsInTitles ? undefined : count,
       tone,
       rows,
+      sideBySide,
       expanded: !folded.includes(name),
     };
   });

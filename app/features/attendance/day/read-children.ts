@@ -1,5 +1,6 @@
 import type { App } from '#app.ts';
 import type { Page } from '#state/paged-list.ts';
+import { areas } from '../areas';
 import { AttendanceStatus } from '../records';
 import { type ClassDayQuery, fetchClassDay, fetchStudents } from '../requests';
 import { type DayChild, type DayTab, groupOf, statusesOf } from './groups';
@@ -19,9 +20,8 @@ export async function readChildren(
 ): Promise<DayChild[]> {
   const statuses = subject.tab ? statusesOf[subject.tab] : Object.values(AttendanceStatus);
   const page = { skip, take: Number.isFinite(take) ? take : -1 };
-  const rows =
-    area === 'classic'
-      ? await fetchClassDay(service, subject, signal)
-      : await fetchStudents(service, { ...subject, ...page, statuses }, signal);
+  const rows = areas[area].olderDayList
+    ? await fetchClassDay(service, subject, signal)
+    : await fetchStudents(service, { ...subject, ...page, statuses }, signal);
   return rows.map((row) => ({ ...row, group: groupOf(row) }));
 }

@@ -10,6 +10,7 @@ import { MonthStepper } from '#ui/dates/month-stepper.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
+import { areas } from '../areas';
 import type { MonthAttendanceArgs } from '../routes';
 import { AttendanceMonth } from './attendance-month';
 import { ChildMonth } from './child-month';
@@ -37,7 +38,7 @@ const MonthPage = observer(({ controller }: { controller: ChildMonth }) => {
         onMonth={showMonth}
         title={`${t('Tháng ')}${formatDate(month, 'MM/yyyy')}`}
       />
-      {app.area === 'branch' && <Reminder month={controller} />}
+      {areas[app.area].remindsTeachers && <Reminder month={controller} />}
       {period.failed && <LoadFailureLine onRetry={controller.load} />}
       <PullToRefresh onRefresh={controller.load} refreshing={period.loading}>
         <div className={styles.content}>

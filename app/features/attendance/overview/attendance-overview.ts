@@ -1,26 +1,17 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, EAttendanceMethod, WHOLE_SCHOOL_ID } from '#session/records.ts';
-import type { Area } from '#session/roles.ts';
 import { isMainClass } from '#session/session.ts';
-import { formatDate, weekdayDateLabel, weekdayLabel } from '#text/dates.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
+import { type AttendanceArea, areas, type Mode } from '../areas';
 import type { AttendanceDay } from '../day/attendance-day';
 import { DayController } from '../day/day-controller';
-import { ClassPeriod, type PeriodMode } from '../period/class-period';
+import { ClassPeriod } from '../period/class-period';
 import { pickPeriodChild } from '../period/pick-period-child';
 import { attendanceRoutes, type DayArgs } from '../routes';
 import { logAttendance } from '../status-changes';
 import { pickClass } from './pick-class';
-
-type Mode = 'date' | PeriodMode;
-
-const modes: Record<Area, readonly Mode[]> = {
-  classic: ['date'],
-  newer: ['date', 'month'],
-  branch: ['date', 'week', 'month'],
-};
 
 const modeTexts: Record<Mode, { label: TextKey; logged: string }> = {
   date: { label: 'Theo ngày', logged: 'Lọc theo ngày' },
@@ -56,6 +47,10 @@ export class AttendanceOverview {
     return this.shown.load();
   }
 
+  get area(): AttendanceArea {
+    return areas[this.app.area];
+  }
+
   get day(): AttendanceDay {
     return this.dayController.day;
   }
@@ -73,20 +68,18 @@ export class AttendanceOverview {
   }
 
   get dayText(): string {
-    const { date } = this.day;
-    return this.app.area === 'newer'
-      ? `${weekdayLabel(date)}, ${formatDate(date)}`
-      : weekdayDateLabel(date);
+    return this.area.dayText(this.day.date);
   }
 
+  /** Absent where there are only days. */
   get modeLabel(): string | undefined {
-    return modes[this.app.area].length > 1 ? t(modeTexts[this.mode].label) : undefined;
+    return this.area.modes.length > 1 ? t(modeTexts[this.mode].label) : undefined;
   }
 
   async chooseMode(): Promise<void> {
     const { app, classroom } = this;
     const mode = await chooseOption(app.layers, {
-      options: modes[app.area].map((value) => ({ value, label: t(modeTexts[value].label) })),
+      options: this.area.modes.map((value) => ({ value, label: t(modeTexts[value].label) })),
       selected: this.mode,
     });
     if (!mode || mode === this.mode) return;
@@ -100,23 +93,26 @@ export class AttendanceOverview {
 
   /** Others see the class that they have chosen for the whole app. */
   get choosesClass(): boolean {
-    const { area, session } = this.app;
-    if (area !== 'newer') return area === 'branch';
+    const { session } = this.app;
+    if (this.area.classChoice !== 'ifAllowed') return this.#choosesAny;
     const { AllowTeacherAttendanceWholeSchool = false } = session.options;
     return AllowTeacherAttendanceWholeSchool && isMainClass(session.classroom);
   }
 
+  get #choosesAny(): boolean {
+    return this.area.classChoice === 'any';
+  }
+
   private get classes(): Classroom[] {
-    const { area, session } = this.app;
-    const classes = session.schoolClassChoices({ subClasses: area === 'branch' });
-    if (area === 'branch' || this.showsDay) return classes;
+    const classes = this.app.session.schoolClassChoices({ subClasses: this.#choosesAny });
+    if (this.#choosesAny || this.showsDay) return classes;
     return classes.filter(({ ClassroomId }) => ClassroomId !== WHOLE_SCHOOL_ID);
   }
 
   async chooseClass(): Promise<void> {
     const { app, classes, classroom } = this;
     const chosen = await pickClass(app.layers, {
-      title: t(app.area === 'branch' ? 'choose_class' : 'Chọn phạm vi điểm danh'),
+      title: t(this.#choosesAny ? 'choose_class' : 'Chọn phạm vi điểm danh'),
       classes,
       selected: classroom,
     });
@@ -125,7 +121,7 @@ export class AttendanceOverview {
 
   /** Whether the month can leave out the children whose days are all marked. */
   get hasFilter(): boolean {
-    return this.app.area === 'newer' && !this.showsDay && isMainClass(this.classroom);
+    return !this.area.inPages && !this.showsDay && isMainClass(this.classroom);
   }
 
   get filterLabel(): string {
@@ -158,15 +154,17 @@ export class AttendanceOverview {
     await app.navigator.open(attendanceRoutes[app.area].search, args);
   }
 
-  /** The school doesn't tell the parents by itself. */
-  get mayNotify(): boolean {
-    const { area, session } = this.app;
-    return area !== 'newer' && !session.options.IsAutoNotificationAttendance;
+  /** How the user tells the parents, where the school doesn't do it by itself. */
+  get notice(): AttendanceArea['notice'] {
+    const { IsAutoNotificationAttendance: isAutomatic } = this.app.session.options;
+    return isAutomatic ? undefined : this.area.notice;
   }
 
   get marksByFace(): boolean {
-    const { area, session } = this.app;
-    const hasRoom = area !== 'newer' || this.day.tab === 'notAttend';
-    return hasRoom && session.attendanceMethod === EAttendanceMethod.faceRecognize;
+    const { attendanceMethod } = this.app.session;
+    return (
+      this.area.faceTabs.includes(this.day.tab) &&
+      attendanceMethod === EAttendanceMethod.faceRecognize
+    );
   }
 }

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import type { Area } from '#session/roles.ts';
 import { twoDigitText } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
+import type { AttendanceArea } from '../areas';
 import type { AttendanceDay } from '../day/attendance-day';
 import { tabOfStatus } from '../day/groups';
 import { hasGoneHome } from '../rows';
@@ -11,12 +11,12 @@ import styles from './bars.module.css';
 
 interface DaySummaryProps {
   day: AttendanceDay;
-  area: Area;
+  area: AttendanceArea;
 }
 
 /** How many children are in each state; where they stand in tabs, the way to the other tabs. */
 export const DaySummary = observer(({ day, area }: DaySummaryProps) => {
-  if (area === 'classic') return <ClassFigures day={day} />;
+  if (area.sumsUp) return <ClassFigures day={day} />;
   if (!day.hasTabs) return null;
   const { notAttend, inSchool, absent } = day.counts;
   return (
@@ -26,12 +26,7 @@ export const DaySummary = observer(({ day, area }: DaySummaryProps) => {
         chips={[
           { value: 'notAttend', label: t('not_attend'), count: notAttend, tone: 'waiting' },
           { value: 'inSchool', label: t('in_school'), count: inSchool, tone: 'present' },
-          {
-            value: 'absent',
-            label: t('absent'),
-            count: absent,
-            tone: area === 'newer' ? 'present' : 'no-leave',
-          },
+          { value: 'absent', label: t('absent'), count: absent, tone: area.absentTabTone },
         ]}
         value={day.tab}
         onChange={(tab) => void day.show({ tab })}

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { isMainClass } from '#session/session.ts';
 import { defineScreen } from '#shell/screen.ts';
-import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
@@ -31,29 +30,29 @@ const OverviewPage = observer(({ controller: overview }: { controller: Attendanc
   </>
 ));
 
-/** The classic area knows days only, and has the choice of the day up here. */
+/** Where there is nothing but days, the choice of the day is up here. */
 const BarAction = observer(({ overview }: OverviewProps) => {
-  const { dayController, day, modeLabel } = overview;
+  const { dayController, dayText, modeLabel } = overview;
   return modeLabel ? (
     <Button look="text" iconAfter="ic_arrow_down" onClick={overview.chooseMode}>
       {modeLabel}
     </Button>
   ) : (
     <Button look="text" icon="ic_calendar_blue" onClick={dayController.pickDay}>
-      {formatDate(day.date, 'dd/MM')}
+      {dayText}
     </Button>
   );
 });
 
 const Day = observer(({ overview }: OverviewProps) => (
   <>
-    {overview.app.area !== 'classic' && (
+    {overview.modeLabel && (
       <>
         <DayBar overview={overview} />
         <ClassBar overview={overview} />
       </>
     )}
-    {!overview.day.isOff && <DaySummary day={overview.day} area={overview.app.area} />}
+    {!overview.day.isOff && <DaySummary day={overview.day} area={overview.area} />}
     <DayList controller={overview.dayController} />
     {!overview.day.isOff && <DayPanel overview={overview} />}
   </>

@@ -11,6 +11,7 @@ import {
   startOfWeek,
 } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
+import { areas, type Mode } from '../areas';
 import { fetchClassMonth, fetchPeriod } from '../requests';
 import { attendanceRoutes, type MonthAttendanceArgs } from '../routes';
 import type { PeriodAttendanceRow } from '../rows';
@@ -23,7 +24,7 @@ interface Subject {
   search?: string;
 }
 
-export type PeriodMode = 'week' | 'month';
+export type PeriodMode = Exclude<Mode, 'date'>;
 
 /** The week or month of a class, a line for each child. Managers also see that of the school. */
 export class ClassPeriod {
@@ -100,7 +101,7 @@ export class ClassPeriod {
 
   /** Teachers get the whole class at once. */
   get #isWhole(): boolean {
-    return this.app.area !== 'branch';
+    return !areas[this.app.area].inPages;
   }
 
   #subject(): Subject {

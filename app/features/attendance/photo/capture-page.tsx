@@ -12,12 +12,11 @@ import styles from './capture-page.module.css';
 import { PhotoAttendance } from './photo-attendance';
 
 const CapturePage = observer(({ controller }: { controller: PhotoAttendance }) => {
-  const { app, camera, title, subtitle, hasGallery, isSaving } = controller;
-  const isClassic = app.area === 'classic';
+  const { app, camera, title, subtitle, namesChild, hasGallery, isSaving } = controller;
   return (
     <div className={styles.page}>
-      <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={!isClassic} />
-      {!isClassic && (
+      <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={namesChild} />
+      {namesChild && (
         <p className={styles.names}>
           {controller.names.map((name) => (
             <span key={name}>{name}</span>
@@ -38,7 +37,7 @@ const CapturePage = observer(({ controller }: { controller: PhotoAttendance }) =
           )
         }
         over={
-          !isClassic && (
+          namesChild && (
             <Button look="outline" block busy={isSaving} onClick={controller.markWithoutPhoto}>
               {t('Điểm danh không hình ảnh')}
             </Button>

@@ -5,6 +5,7 @@ import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { viewPhotos } from '#ui/pictures/viewer/view-photos.tsx';
+import { areas } from '../areas';
 import { AttendanceStatus, type Direction } from '../records';
 import { attendanceRoutes, type ChildPhotosArgs, type PhotoArgs } from '../routes';
 import type { StudentAttendanceRow } from '../rows';
@@ -44,7 +45,7 @@ export class ChildPhotos {
 
   get sides(): PhotoSide[] {
     const { arrivalTime, arrivalImage, departureTime, departureImage } = this.child;
-    const clock = this.app.area === 'classic' ? 'HH:mm' : 'HHhmm';
+    const { clock } = areas[this.app.area].photos;
     const hour = (time: Date | undefined) => formatDate(time, clock) || '-';
     return [
       {
@@ -100,7 +101,7 @@ export class ChildPhotos {
       argumentAttendanceFor: direction,
       argumentStudent: this.child,
       argumentDate: this.date,
-      argumentCanToGallery: area !== 'classic',
+      argumentCanToGallery: areas[area].photos.namesChild,
     };
     const changed = await navigator.open(attendanceRoutes[area].byPhoto, args);
     if (changed) this.child = changed;

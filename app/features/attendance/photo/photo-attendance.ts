@@ -6,6 +6,7 @@ import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
 import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { areas } from '../areas';
 import { AttendanceStatus } from '../records';
 import type { PhotoArgs } from '../routes';
 import type { StudentAttendanceRow } from '../rows';
@@ -33,21 +34,22 @@ export class PhotoAttendance {
   }
 
   get title(): string {
-    if (this.app.area === 'classic') {
-      return t(this.isArrival ? 'take_photo_in_school' : 'take_photo_come_home');
-    }
-    return t(this.isArrival ? 'attend_in_school' : 'attend_go_home');
+    return t(areas[this.app.area].photos.titles[this.args.argumentAttendanceFor]);
+  }
+
+  get namesChild(): boolean {
+    return areas[this.app.area].photos.namesChild;
   }
 
   get subtitle(): string | undefined {
-    return this.app.area === 'classic' ? undefined : weekdayDateLabel(this.args.argumentDate);
+    return this.namesChild ? weekdayDateLabel(this.args.argumentDate) : undefined;
   }
 
   /** The child's name and what tells it best from others. */
   get names(): string[] {
     const { fullName = '', nickName, className } = this.args.argumentStudent;
-    const detail =
-      withChildTitle(nickName) || (this.app.area === 'branch' && withClassTitle(className));
+    const { namesClass } = areas[this.app.area].photos;
+    const detail = withChildTitle(nickName) || (namesClass && withClassTitle(className));
     return detail ? [fullName, detail] : [fullName];
   }
 

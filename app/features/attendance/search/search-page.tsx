@@ -4,6 +4,7 @@ import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { SearchField } from '#ui/fields/search-field.tsx';
+import { areas } from '../areas';
 import { DayController } from '../day/day-controller';
 import { DayList } from '../day/day-list';
 import type { DayArgs } from '../routes';
@@ -23,7 +24,7 @@ const SearchPage = observer(({ controller }: { controller: DayController }) => {
       </header>
       <DayList
         controller={controller}
-        empty={app.area === 'branch' && <NobodyFound name={day.search.trim()} />}
+        empty={areas[app.area].quotesSearch && <NobodyFound name={day.search.trim()} />}
       />
     </>
   );

@@ -6,7 +6,7 @@ export async function shipLog(
   title: string,
   fields: Record<string, string | number | undefined>,
 ): Promise<void> {
-  const lines = Object.entries(fields).map(([name, value]) => `${name}: ${value ?? ''}`);
+  const lines = Object.entries(fields).map(([name, value]) => `${name}: ${value ?? null}`);
   const body = { level: 2, message: [title, ...lines].join('\n') };
   await service
     .post('platform', 'ElkMobiles', { body })

@@ -1,0 +1,147 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import type { FaceArgs } from '#features/attendance/routes.ts';
+import { logAttendance } from '#features/attendance/status-changes.ts';
+import type { StudentSummary } from '#session/students.ts';
+import { Loader } from '#state/loader.ts';
+import { weekdayDateLabel } from '#text/dates.ts';
+import { honorificFor } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { confirm } from '#ui/overlays/confirm.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
+import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
+import { loadClient } from '../recognise';
+import { chooseByHand, chooseForFace } from './choose-children';
+import { ChosenFaces } from './chosen-faces';
+import { type FoundChildren, findChildren } from './find-children';
+import { markOneByOne } from './mark-one-by-one';
+import { RecognitionLog } from './recognition-log';
+import { isRecording, recordTogether } from './record-together';
+import { ResultSheet } from './result-sheet';
+
+/** Marks all children who are on one photo, or whom the user picks when nobody was recognised. */
+export class FaceAttendance {
+  readonly camera: CameraSession;
+  private readonly found: Loader<File, FoundChildren>;
+  private readonly log: RecognitionLog;
+
+  constructor(
+    readonly app: App,
+    readonly args: FaceArgs,
+  ) {
+    this.camera = new CameraSession(app.layers);
+    this.log = new RecognitionLog(app, () =>
+      app.area === 'branch' ? args.argumentClassroom : app.session.classroom,
+    );
+    this.found = new Loader((photo, signal) => findChildren(app, photo, args, this.log, signal));
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get isClassic(): boolean {
+    return this.app.area === 'classic';
+  }
+
+  get isArrival(): boolean {
+    return this.args.argumentAttendanceFor === AttendanceStatus.attended;
+  }
+
+  get title(): string {
+    if (this.isClassic) return t(this.isArrival ? 'take_photo_in_school' : 'take_photo_come_home');
+    return t(this.isArrival ? 'attend_in_school' : 'attend_go_home');
+  }
+
+  get subtitle(): string | undefined {
+    return this.isClassic ? undefined : weekdayDateLabel(this.args.argumentDate);
+  }
+
+  get isRecognising(): boolean {
+    return this.found.loading;
+  }
+
+  start() {
+    loadClient().catch(console.debug);
+    return this.camera.start();
+  }
+
+  dispose() {
+    this.found.clear();
+    this.camera.dispose();
+  }
+
+  async shoot() {
+    if (await this.camera.shoot()) await this.recognise();
+  }
+
+  async recognise() {
+    const { app, camera, found } = this;
+    const { photo } = camera;
+    if (!photo || found.loading) return;
+    found.clear();
+    await found.load(photo);
+    // The page has closed, or the photo stays for another try.
+    if (!found.value) return found.failed && app.tellFailure('Nobody could be looked up');
+    if (found.value.matches.length > 0) await this.#confirm(photo, found.value);
+    else if (await this.#wantsToChoose()) return this.markByHand();
+    await camera.resume();
+  }
+
+  /** With the photo that shows, if there is one; in the classic area always without. */
+  async markByHand() {
+    const { app, args, camera, log } = this;
+    if (this.isClassic) await markOneByOne(app, args);
+    else {
+      const save = (children: readonly StudentSummary[]) =>
+        recordTogether(app, children, args, log, camera.photo);
+      await chooseByHand(app, args, save);
+    }
+    await camera.resume();
+  }
+
+  async #confirm(photo: File, { matches, requestId }: FoundChildren) {
+    const { app, args, log } = this;
+    const faces = new ChosenFaces(matches);
+    const disagree = () => {
+      log.userDisagrees(requestId);
+      logAttendance(app, 'Nhận diện sai chọn lại');
+    };
+    const title = t(this.isArrival ? 'confirm_student_is_in' : 'confirm_student_leaved');
+    const mayClose = () => !isRecording(app);
+    await openSheet(app.layers, { title, mayClose }, (close) => (
+      <ResultSheet
+        app={app}
+        args={args}
+        faces={faces}
+        photo={app.area === 'branch' ? photo : undefined}
+        onChange={async (card) => {
+          const student = await chooseForFace(app, args, card.match.faceCandidates);
+          if (!student) return;
+          disagree();
+          faces.change(card, student);
+        }}
+        onRetake={() => {
+          disagree();
+          close();
+        }}
+        onConfirm={async () => {
+          const { students } = faces;
+          if (students.length === 0) {
+            return app.toasts.show('warning', t('Cần chọn học sinh điểm danh trước'));
+          }
+          if (await recordTogether(app, students, args, log, photo)) close();
+        }}
+      />
+    ));
+  }
+
+  #wantsToChoose(): Promise<boolean> {
+    const { app, isClassic } = this;
+    const person = honorificFor(app.session.teacher.Gender);
+    return confirm(app.layers, {
+      title: t('face_recognize_failed'),
+      message: t('face_recognize_failed_content', { person }),
+      yes: t(isClassic ? 'Điểm danh' : 'Chọn học sinh'),
+      no: t(isClassic ? 'try_again' : 'Chụp lại'),
+    });
+  }
+}

@@ -1,0 +1,107 @@
+import type { App } from '#app.ts';
+import type { StudentAttendanceDetail } from '#features/attendance/records.ts';
+import { fetchStudentsById } from '#features/attendance/requests.ts';
+import type { FaceArgs } from '#features/attendance/routes.ts';
+import { type Classroom, EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { hasAttendanceManagerRole } from '#session/roles.ts';
+import { type StudentSummary, studentSummary } from '#session/students.ts';
+import { recognise } from '../recognise';
+import { type FaceMatch, keepMatches, matchFaces } from './match-faces';
+import type { RecognitionLog } from './recognition-log';
+
+export type ChildMatch = FaceMatch<StudentSummary>;
+
+export interface FoundChildren {
+  matches: readonly ChildMatch[];
+  /** Of the request that found them. */
+  requestId: string;
+}
+
+/** The children on a photo whom the user may mark. Fails when the school can't say who they are. */
+export async function findChildren(
+  app: App,
+  photo: File,
+  args: FaceArgs,
+  log: RecognitionLog,
+  signal: AbortSignal,
+): Promise<FoundChildren> {
+  const isClassic = app.area === 'classic';
+  const operation = isClassic ? 'recognize' : 'recognizeTopK';
+  const onFailure = (requestId: string, reason: string) => log.attemptFailed(requestId, reason);
+  const found = await recognise(app, operation, photo, { signal, onFailure });
+  if (!found) return { matches: [], requestId: '' };
+  const { persons, requestId } = found;
+  if (isClassic) return { matches: amongKnown(persons, args.argumentStudentList, log), requestId };
+
+  const matches = matchFaces(persons);
+  const ids = matches.map(({ candidate }) => candidate.id);
+  const details = await fetchStudentsById(app.service, ids, args.argumentDate, signal);
+  return { matches: ofClass(app, matches, details, args.argumentClassroom, log), requestId };
+}
+
+/** The classic area knows the children of its class already, and is told one person for each face. */
+function amongKnown(
+  persons: readonly { id: string; name: string; conf: number }[],
+  children: readonly StudentSummary[],
+  log: RecognitionLog,
+): ChildMatch[] {
+  const isFirst = ({ id }: { id: string }, place: number) =>
+    persons.findIndex((other) => other.id === id) === place;
+  const matches = persons.filter(isFirst).map((candidate) => ({
+    candidate,
+    student: children.find(({ studentId }) => studentId === candidate.id),
+    isBest: true,
+    faceCandidates: [],
+  }));
+  const strangers = matches.filter(({ student }) => !student);
+  if (strangers.length > 0) log.otherClass(strangers.map(({ candidate }) => candidate.name));
+  return matches.flatMap(({ student, ...match }) => (student ? { ...match, student } : []));
+}
+
+function ofClass(
+  app: App,
+  matches: readonly FaceMatch[],
+  details: readonly StudentAttendanceDetail[],
+  classroom: Classroom,
+  log: RecognitionLog,
+): ChildMatch[] {
+  const detailOf = ({ candidate }: { candidate: { id: string } }) =>
+    details.find(({ StudentId }) => StudentId === candidate.id);
+  const children = keepMatches(matches, (match) => !!detailOf(match));
+  const others: StudentAttendanceDetail[] = [];
+  const kept = keepMatches(children, (match) => {
+    const detail = detailOf(match) ?? {};
+    const belongs = mayMark(app, detail, classroom);
+    if (!belongs) others.push(detail);
+    return belongs;
+  });
+  if (others.length > 0) log.otherClass(others.map(({ FullName }) => FullName));
+  return kept.map((match, place) => ({
+    ...match,
+    isBest: match.isBest || place === 0,
+    student: inClass(studentSummary(detailOf(match) ?? {}), classroom),
+  }));
+}
+
+function mayMark(
+  { session }: App,
+  { ClassroomId, ExtraClassrooms = [] }: StudentAttendanceDetail,
+  classroom: Classroom,
+): boolean {
+  const { ClassroomId: id = WHOLE_SCHOOL_ID } = classroom;
+  if (id === WHOLE_SCHOOL_ID) return true;
+  if (isSubClass(classroom)) return ExtraClassrooms.some((extra) => extra.ClassroomId === id);
+  const mayMarkAll =
+    hasAttendanceManagerRole(session.login) || session.options.AllowTeacherAttendanceWholeSchool;
+  return mayMarkAll || ClassroomId === id;
+}
+
+/** A sub class keeps an attendance of its own: the child is marked there. */
+function inClass(child: StudentSummary, classroom: Classroom): StudentSummary {
+  if (!isSubClass(classroom)) return child;
+  return { ...child, classroomId: classroom.ClassroomId, className: classroom.ClassName };
+}
+
+function isSubClass({ ClassType, ClassroomId }: Classroom): boolean {
+  return ClassType === EClassType.subClass && ClassroomId !== WHOLE_SCHOOL_ID;
+}

@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import type { App } from '#app.ts';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import type { FaceArgs } from '#features/attendance/routes.ts';
+import { WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { usePhotoAddress } from '#ui/pictures/photo-address.ts';
+import { ChildRow } from '#ui/rows/child-row.tsx';
+import type { ChosenFaces, FaceCard } from './chosen-faces';
+import { isRecording } from './record-together';
+import styles from './result-sheet.module.css';
+
+interface ResultSheetProps {
+  app: App;
+  args: FaceArgs;
+  faces: ChosenFaces;
+  photo: File | undefined;
+  /** The face is another child's. */
+  onChange: (card: FaceCard) => void;
+  onRetake: () => void;
+  onConfirm: () => void;
+}
+
+/** Shows whom the face service has found, before anybody is marked. */
+export const ResultSheet = observer(
+  ({ app, args, faces, photo, onChange, onRetake, onConfirm }: ResultSheetProps) => {
+    const { argumentAttendanceFor, argumentClassroom } = args;
+    const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
+    const hasClasses = argumentClassroom.ClassroomId === WHOLE_SCHOOL_ID;
+    return (
+      <div className={styles.sheet}>
+        <p className={styles.time}>
+          {t(isArrival ? 'time_in_school_2' : 'time_come_home_2')}: {formatDate(new Date(), 'HH:mm')}
+        </p>
+        {photo && <Photo photo={photo} />}
+        {faces.cards.map((card) => {
+          const { fullName, nickName, avatarUrl, className } = card.student;
+          return (
+            <div key={card.match.candidate.id} className={styles.face}>
+              <ChildRow
+                fullName={fullName}
+                nickname={nickName}
+                photo={avatarUrl}
+                className={hasClasses ? className : undefined}
+                {...(faces.hasTicks && {
+                  mark: 'checkbox',
+                  selected: card.ticked,
+                  onClick: () => faces.toggle(card),
+                })}
+              />
+              <Button look="text" size="small" icon="ic_scan" onClick={() => onChange(card)}>
+                {t('change_student_face')}
+              </Button>
+            </div>
+          );
+        })}
+        <div className={styles.answers}>
+          <Button look="secondary" size="large" disabled={isRecording(app)} onClick={onRetake}>
+            {t('take_photo_again')}
+          </Button>
+          <Button size="large" busy={isRecording(app)} onClick={onConfirm}>
+            {t('Xác nhận')}
+          </Button>
+        </div>
+      </div>
+    );
+  },
+);
+
+function Photo({ photo }: { photo: File }) {
+  return <img src={usePhotoAddress(photo)} alt={t('Ảnh vừa chụp')} className={styles.photo} />;
+}

@@ -56,7 +56,7 @@ service.use(
   checkSession,
 );
 for (const part of features) service.route('/', part);
-service.post('/vizor.Vizor/*', (c) => c.env.sample.faceService(c.req.raw));
+service.post('/vizor.Vizor/*', strikeFaults, (c) => c.env.sample.faceService(c.req.raw));
 service.notFound((c) => c.json({ Message: `No ${c.req.method} ${c.req.path} here` }, 404));
 
 /** With what to sign in, and what each account shows. */

@@ -19,7 +19,9 @@ export const routes = {
   '/facility-management/attendanceByImage': {
     load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
   },
-  '/facility-management/attendanceByFaceRecognize': { load: coming },
+  '/facility-management/attendanceByFaceRecognize': {
+    load: () => import('#features/face/attendance/face-attendance-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/attendanceSearch': {
     load: () => import('#features/attendance/search/search-page.tsx').then((m) => m.screen),
   },
@@ -75,7 +77,9 @@ export const routes = {
   '/teacher-new/attendanceByImage': {
     load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
   },
-  '/teacher-new/attendanceByFaceRecognize': { load: coming },
+  '/teacher-new/attendanceByFaceRecognize': {
+    load: () => import('#features/face/attendance/face-attendance-page.tsx').then((m) => m.screen),
+  },
   '/teacher-new/timeKeepingByFaceRecognize': { load: coming },
   '/teacher-new/attendanceSearch': {
     load: () => import('#features/attendance/search/search-page.tsx').then((m) => m.screen),
@@ -159,7 +163,9 @@ export const routes = {
   '/attendanceByImage': {
     load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
   },
-  '/attendanceByFaceRecognize': { load: coming },
+  '/attendanceByFaceRecognize': {
+    load: () => import('#features/face/attendance/face-attendance-page.tsx').then((m) => m.screen),
+  },
   '/monthAcademicAssessment': { load: coming },
   '/monthAcademicAssessmentClone': { load: coming },
   '/classAcademicAssessment': { load: coming },

@@ -84,6 +84,18 @@ export async function fetchStudentDay(
   return classmates.find((row) => row.studentId === studentId);
 }
 
+/** Those of a list of people who are children here, with all their classes. */
+export async function fetchStudentsById(
+  service: Service,
+  studentIds: readonly string[],
+  date: Date,
+  signal?: AbortSignal,
+): Promise<StudentAttendanceDetail[]> {
+  const query = { filterDate: formatDate(date, TIME), studentIds: studentIds.join(',') };
+  const options = { query, body: studentIds, reply: list(StudentAttendanceDetail), signal };
+  return service.post('business', 'teacher-mobile/Students/ByListId', options);
+}
+
 function rowsOf(details: StudentAttendanceDetail[]): StudentAttendanceRow[] {
   return details.map((detail) => attendanceRow(detail)).filter(({ studentId }) => studentId);
 }

@@ -40,8 +40,8 @@ export interface DayArgs {
 
 export interface FaceArgs extends Required<Omit<DayArgs, 'argumentStatus'>> {
   argumentAttendanceFor: Direction;
-  /** The children of the class who are known already. */
-  argumentStudentList: readonly StudentAttendanceRow[];
+  /** The children of the class; the classic area looks for nobody else. */
+  argumentStudentList?: readonly StudentAttendanceRow[];
 }
 
 export interface PhotoArgs {

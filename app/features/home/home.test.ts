@@ -186,7 +186,6 @@ describe('a card opens', () => {
       argumentAttendanceFor: goneHome,
       argumentClassroom: app.session.classroom,
       argumentDate: home.dashboard.day,
-      argumentFromDashboard: true,
     });
   });
 

@@ -68,7 +68,7 @@ export function chooseForFace(
   return pickChild<StudentSummary>(app.layers, {
     title: t('change_student_face'),
     ...(isClassic && { subtitle: t('you_can_choose_another_student') }),
-    children: isClassic ? args.argumentStudentList : childrenToMark(app, args, candidates),
+    children: isClassic ? (args.argumentStudentList ?? []) : childrenToMark(app, args, candidates),
     keyOf,
     header: (child) => headerOf(child, args),
   });

@@ -13,27 +13,14 @@ const FaceAttendancePage = observer(({ controller }: { controller: FaceAttendanc
   const { app, camera, title, subtitle, isClassic, isRecognising } = controller;
   return (
     <div className={styles.page}>
-      <AppBar
-        title={title}
-        subtitle={subtitle}
-        onBack={app.layers.back}
-        onPhoto={!isClassic}
-        action={
-          isClassic && (
-            <Button look="text" onClick={controller.markByHand}>
-              {t('Điểm danh thủ công')}
-            </Button>
-          )
-        }
-      />
+      <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={!isClassic} />
       <CameraView
         camera={camera}
         onShoot={controller.shoot}
         over={
-          !isClassic &&
           !camera.photo && (
             <Button look="outline" block onClick={controller.markByHand}>
-              {t('Điểm danh không hình ảnh')}
+              {t(isClassic ? 'Điểm danh thủ công' : 'Điểm danh không hình ảnh')}
             </Button>
           )
         }

@@ -2,7 +2,8 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
-import { logAttendance } from '#features/attendance/status-changes.ts';
+import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
+import { changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { weekdayDateLabel } from '#text/dates.ts';
@@ -23,6 +24,8 @@ import { ResultSheet } from './result-sheet';
 /** Marks all children who are on one photo, or whom the user picks when nobody was recognised. */
 export class FaceAttendance {
   readonly camera: CameraSession;
+  /** The class as the classic area knows it; the others ask the service. */
+  private children: readonly StudentAttendanceRow[];
   private readonly found: Loader<File, FoundChildren>;
   private readonly log: RecognitionLog;
 
@@ -34,8 +37,15 @@ export class FaceAttendance {
     this.log = new RecognitionLog(app, () =>
       app.area === 'branch' ? args.argumentClassroom : app.session.classroom,
     );
-    this.found = new Loader((photo, signal) => findChildren(app, photo, args, this.log, signal));
+    this.children = args.argumentStudentList ?? [];
+    this.found = new Loader((photo, signal) =>
+      findChildren(app, photo, this.#argsNow, this.log, signal),
+    );
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get #argsNow(): FaceArgs {
+    return { ...this.args, argumentStudentList: this.children };
   }
 
   get isClassic(): boolean {
@@ -88,18 +98,36 @@ export class FaceAttendance {
 
   /** With the photo that shows, if there is one; in the classic area always without. */
   async markByHand() {
-    const { app, args, camera, log } = this;
-    if (this.isClassic) await markOneByOne(app, args);
-    else {
-      const save = (children: readonly StudentSummary[]) =>
-        recordTogether(app, children, args, log, camera.photo);
-      await chooseByHand(app, args, save);
+    const { app, args, camera, isArrival } = this;
+    if (this.isClassic) {
+      const children = () => this.children;
+      await markOneByOne(app, { children, isArrival, mark: (child) => this.#markOne(child) });
+    } else {
+      await chooseByHand(app, args, (chosen) => this.#record(chosen, camera.photo));
     }
     await camera.resume();
   }
 
+  async #markOne(child: StudentAttendanceRow) {
+    const change = this.isArrival ? 'arrive' : 'goHome';
+    const row = await changeStatus(this.app, change, child, this.args.argumentDate);
+    if (row) this.#update([row]);
+  }
+
+  async #record(chosen: readonly StudentSummary[], photo?: File): Promise<boolean> {
+    const rows = await recordTogether(this.app, chosen, this.args, this.log, photo);
+    if (rows) this.#update(rows);
+    return rows !== undefined;
+  }
+
+  #update(rows: readonly StudentAttendanceRow[]) {
+    const now = new Map(rows.map((row) => [row.studentId, row]));
+    this.children = this.children.map((child) => now.get(child.studentId) ?? child);
+  }
+
   async #confirm(photo: File, { matches, requestId }: FoundChildren) {
-    const { app, args, log } = this;
+    const { app, log } = this;
+    const args = this.#argsNow;
     const faces = new ChosenFaces(matches);
     const disagree = () => {
       log.userDisagrees(requestId);
@@ -126,9 +154,9 @@ export class FaceAttendance {
         onConfirm={async () => {
           const { students } = faces;
           if (students.length === 0) {
-            return app.toasts.show('warning', t('Cần chọn học sinh điểm danh trước'));
+            return app.toasts.show('warning', 'Cần chọn học sinh điểm danh trước');
           }
-          if (await recordTogether(app, students, args, log, photo)) close();
+          if (await this.#record(students, photo)) close();
         }}
       />
     ));

@@ -31,7 +31,8 @@ export async function findChildren(
   const found = await recognise(app, operation, photo, { signal, onFailure });
   if (!found) return { matches: [], requestId: '' };
   const { persons, requestId } = found;
-  if (isClassic) return { matches: amongKnown(persons, args.argumentStudentList, log), requestId };
+  if (isClassic)
+    return { matches: amongKnown(persons, args.argumentStudentList ?? [], log), requestId };
 
   const matches = matchFaces(persons);
   const ids = matches.map(({ candidate }) => candidate.id);

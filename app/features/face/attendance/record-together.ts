@@ -2,6 +2,7 @@ import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { putStatuses } from '#features/attendance/requests.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
+import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { logAttendance, showChildToast } from '#features/attendance/status-changes.ts';
 import { UploadedFile, uploadKind, uploadPhoto } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
@@ -10,14 +11,14 @@ import type { RecognitionLog } from './recognition-log';
 
 const KEY = 'attendance of several children';
 
-/** Marks children in one request, with the photo on which they are if there is one. */
+/** Marks children in one request, with the photo on which they are if there is one. Gives their new rows. */
 export async function recordTogether(
   app: App,
   children: readonly StudentSummary[],
   { argumentAttendanceFor, argumentDate }: FaceArgs,
   log: RecognitionLog,
   photo?: File,
-): Promise<boolean> {
+): Promise<StudentAttendanceRow[] | undefined> {
   const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
   const write = async () => {
     logAttendance(app, photo ? 'Điểm danh khuôn mặt' : 'Điểm danh thường');
@@ -37,10 +38,10 @@ export async function recordTogether(
       }),
     { key: KEY, changes: ['attendance'] },
   );
-  if (!rows) return false;
+  if (!rows) return undefined;
   if (photo) log.confirmed(children, isArrival, rows);
   tellSuccess(app, children, isArrival);
-  return true;
+  return rows;
 }
 
 export function isRecording(app: App): boolean {

@@ -32,7 +32,8 @@ export const ResultSheet = observer(
     return (
       <div className={styles.sheet}>
         <p className={styles.time}>
-          {t(isArrival ? 'time_in_school_2' : 'time_come_home_2')}: {formatDate(new Date(), 'HH:mm')}
+          {t(isArrival ? 'time_in_school_2' : 'time_come_home_2')}:{' '}
+          {formatDate(new Date(), 'HH:mm')}
         </p>
         {photo && <Photo photo={photo} />}
         {faces.cards.map((card) => {
@@ -70,5 +71,5 @@ export const ResultSheet = observer(
 );
 
 function Photo({ photo }: { photo: File }) {
-  return <img src={usePhotoAddress(photo)} alt={t('Ảnh vừa chụp')} className={styles.photo} />;
+  return <img src={usePhotoAddress(photo)} alt="Ảnh vừa chụp" className={styles.photo} />;
 }

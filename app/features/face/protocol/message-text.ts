@@ -6,11 +6,13 @@ export function messageText(schema: DescMessage, message: Message, indent = ''):
   return schema.fields
     .filter((field) => isFieldSet(message, field))
     .flatMap((field) =>
-      [values[field.localName]].flat().map((value) =>
-        field.message
-          ? `${indent}${field.name}: {\n${messageText(field.message, value as Message, `${indent}  `)}${indent}}\n`
-          : `${indent}${field.name}: ${value}\n`,
-      ),
+      [values[field.localName]]
+        .flat()
+        .map((value) =>
+          field.message
+            ? `${indent}${field.name}: {\n${messageText(field.message, value as Message, `${indent}  `)}${indent}}\n`
+            : `${indent}${field.name}: ${value}\n`,
+        ),
     )
     .join('');
 }

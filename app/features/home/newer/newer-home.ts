@@ -65,7 +65,6 @@ export class NewerHome extends DayHome {
       argumentAttendanceFor,
       argumentClassroom: session.classroom,
       argumentDate: this.dashboard.day,
-      argumentFromDashboard: true,
     });
   }
 

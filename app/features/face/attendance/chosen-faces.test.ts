@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { ChosenFaces } from './chosen-faces';
+
+const matchOf = (studentId: string, isBest = true) => ({
+  candidate: { id: studentId, name: studentId, conf: 90 },
+  student: { studentId },
+  isBest,
+  faceCandidates: [],
+});
+const ids = ({ students }: ChosenFaces) => students.map(({ studentId }) => studentId);
+
+test('the likeliest children are chosen; a corrected card hands on the other child, each once', () => {
+  const faces = new ChosenFaces([matchOf('An'), matchOf('Bo', false), matchOf('Chi')]);
+  const card = (place: number) => faces.cards[place] as (typeof faces.cards)[number];
+  expect(ids(faces)).toEqual(['An', 'Chi']);
+  faces.change(card(2), { studentId: 'An' });
+  expect(ids(faces)).toEqual(['An']);
+  faces.toggle(card(0));
+  expect(ids(faces)).toEqual(['An']);
+  faces.toggle(card(2));
+  expect(ids(faces)).toEqual([]);
+  faces.change(card(1), { studentId: 'Dan' });
+  faces.toggle(card(1));
+  expect(ids(faces)).toEqual(['Dan']);
+});
+
+test('a single child is chosen without a tick', () => {
+  const faces = new ChosenFaces([matchOf('An')]);
+  expect([faces.hasTicks, ids(faces)]).toEqual([false, ['An']]);
+});

@@ -1,0 +1,51 @@
+import type { Locator, Page } from '@playwright/test';
+import type { SampleSchool } from '../sample-school';
+import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
+import { facePhotosOf } from '../sample-school/face/faces';
+import { expect, test } from './app';
+
+const button = (place: Page | Locator, name: string | RegExp) =>
+  place.getByRole('button', { name, exact: true }).first();
+const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
+const sheet = (page: Page) => page.getByRole('dialog').last();
+
+/** The children of a class who are not marked today and whose faces are known. */
+function unmarked({ schools }: SampleSchool, place = 1) {
+  const school = schools[place] ?? schools[0];
+  const statusOf = ({ StudentId }: { StudentId: string }) =>
+    attendanceOn(school, school.child(StudentId), school.today).AttendanceStatus;
+  const children = school
+    .childrenOf(school.classrooms[0]?.ClassroomId ?? '')
+    .filter((child) => statusOf(child) === Attendance.none)
+    .filter(({ StudentId }) => facePhotosOf(school, StudentId).size > 0);
+  return { school, children, statusOf };
+}
+
+test('one photo marks the children on it, in the classic area', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const { children, statusOf } = unmarked(school);
+  const [first, second, third] = children;
+  if (!first || !second || !third) throw new Error('Too few children are unmarked');
+  school.sight.inView = [first.StudentId, second.StudentId];
+  await signIn('face');
+  await page.goto('/');
+  await tap(page, 'Điểm danh');
+  await tap(page, 'Điểm danh đến');
+  await tap(page, 'Chụp ảnh');
+  await expect(sheet(page).getByText(first.FullName)).toBeVisible();
+  await tap(sheet(page), 'Thay đổi dữ liệu nhận diện');
+  await sheet(page).getByText(third.FullName).tap();
+  await tap(sheet(page), 'Xác nhận');
+  await expect(page.getByText('Đã điểm danh cho 2 bé')).toBeVisible();
+  const { none, atSchool } = Attendance;
+  expect([first, second, third].map(statusOf)).toEqual([none, atSchool, atSchool]);
+
+  school.sight.inView = [];
+  await tap(page, 'Chụp ảnh');
+  await tap(sheet(page), 'Điểm danh');
+  await sheet(page).getByText(first.FullName).tap();
+  await expect.poll(() => statusOf(first)).toBe(atSchool);
+});

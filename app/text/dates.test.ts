@@ -46,8 +46,8 @@ test.each([
   [dates.endOfWeek, '2024-02-26T08:15', '2024-03-03 08:15'],
   [dates.startOfMonth, '2024-02-15T08:15', '2024-02-01 00:00'],
   [dates.endOfMonth, '2024-02-15T08:15', '2024-02-29 00:00'],
-  [(date) => dates.startOfMonth(date, 1), '2024-12-31T08:15', '2025-01-01 00:00'],
-  [(date) => dates.startOfMonth(date, -1), '2024-01-31T08:15', '2023-12-01 00:00'],
+  [(date: Date) => dates.startOfMonth(date, 1), '2024-12-31T08:15', '2025-01-01 00:00'],
+  [(date: Date) => dates.startOfMonth(date, -1), '2024-01-31T08:15', '2023-12-01 00:00'],
 ])('%o of %s', (bound, day, expected) => {
   expect(dates.formatDate(bound(at(day)), 'yyyy-MM-dd HH:mm')).toBe(expected);
 });

@@ -1,4 +1,12 @@
-const MS_PER_DAY = 86_400_000;
+import { addDays, differenceInCalendarDays, eachDayOfInterval } from 'date-fns';
+
+export {
+  addDays,
+  getDaysInMonth as daysInMonth,
+  lastDayOfMonth as endOfMonth,
+  startOfDay as dateOnly,
+} from 'date-fns';
+
 const SERVER_TIME =
   /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d(?:\.\d+)?)?(?:Z|[+-]\d\d:\d\d)?))?$/;
 
@@ -25,23 +33,13 @@ export function formatDate(date: Date | undefined, pattern = 'dd/MM/yyyy'): stri
   );
 }
 
-export function dateOnly(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate());
-}
-
 export function isSameDate(a: Date | undefined, b: Date | undefined): boolean {
   return !!a && !!b && daysBetween(a, b) === 0;
 }
 
-export function addDays(date: Date, days: number): Date {
-  const moved = new Date(date);
-  moved.setDate(date.getDate() + days);
-  return moved;
-}
-
 /** Calendar days, however long each of them was. */
 export function daysBetween(from: Date, to: Date): number {
-  return Math.round((dateOnly(to).getTime() - dateOnly(from).getTime()) / MS_PER_DAY);
+  return differenceInCalendarDays(to, from);
 }
 
 export function coversDay(from: Date | undefined, to: Date | undefined, day: Date): boolean {
@@ -49,8 +47,7 @@ export function coversDay(from: Date | undefined, to: Date | undefined, day: Dat
 }
 
 export function eachDay(from: Date, to: Date): Date[] {
-  const count = Math.max(0, daysBetween(from, to) + 1);
-  return Array.from({ length: count }, (_, index) => addDays(dateOnly(from), index));
+  return daysBetween(from, to) < 0 ? [] : eachDayOfInterval({ start: from, end: to });
 }
 
 /** Monday is 1, Sunday 7. */
@@ -58,6 +55,7 @@ export function weekdayOf(date: Date): number {
   return date.getDay() || 7;
 }
 
+/** Monday, at the same hour. */
 export function startOfWeek(date: Date): Date {
   return addDays(date, 1 - weekdayOf(date));
 }
@@ -69,14 +67,6 @@ export function endOfWeek(date: Date): Date {
 /** The first day of its month, or of a month so many later. */
 export function startOfMonth(date: Date, later = 0): Date {
   return new Date(date.getFullYear(), date.getMonth() + later, 1);
-}
-
-export function endOfMonth(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth() + 1, 0);
-}
-
-export function daysInMonth(date: Date): number {
-  return endOfMonth(date).getDate();
 }
 
 export function weekdayLabel(date: Date): string {

@@ -1,3 +1,11 @@
+import {
+  DAY,
+  MIDNIGHT,
+  MONTH_FIRST,
+  SPACED_TIME,
+  TIME,
+  TIME_WITH_MINUTE_TWICE,
+} from '#service/date-forms.ts';
 import { at } from '#service/groups.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
@@ -21,12 +29,6 @@ import {
 } from './rows';
 
 const PATH = 'student-attendance/mobile/StudentAttendances';
-
-const TIME = 'yyyy-MM-ddTHH:mm:ss.SSS';
-const DAY = 'yyyy-MM-dd';
-const MONTH = 'MM-dd-yyyy';
-/** The service reads the minute again where others write milliseconds. */
-const MINUTE_TWICE = 'yyyy-MM-ddTHH:mm:ss.mmm';
 
 export interface ClassDayQuery {
   classroomId: string;
@@ -60,7 +62,7 @@ export async function fetchClassDay(
   { classroomId, date }: ClassDayQuery,
   signal?: AbortSignal,
 ): Promise<StudentAttendanceRow[]> {
-  const AttendanceDate = formatDate(date, 'yyyy-MM-dd HH:mm:ss.SSS');
+  const AttendanceDate = formatDate(date, SPACED_TIME);
   const query = { classroomId, AttendanceDate };
   const reply = list(StudentAttendanceDetail);
   return rowsOf(await service.get('business', PATH, { query, reply, signal }));
@@ -73,7 +75,7 @@ export async function fetchStudentDay(
   date: Date,
 ): Promise<StudentAttendanceRow | undefined> {
   const { studentId, classroomId } = child;
-  const body = { filterDate: formatDate(date, 'yyyy-MM-ddT00:00:00'), studentIds: [studentId] };
+  const body = { filterDate: formatDate(date, MIDNIGHT), studentIds: [studentId] };
   const reply = list(StudentAttendanceDetail);
   const [detail] = await service.post('business', `${PATH}/Student/ByListId`, { body, reply });
   if (!classroomId || detail?.ClassroomId === classroomId)
@@ -143,7 +145,7 @@ export async function fetchClassMonth(
   signal?: AbortSignal,
 ): Promise<PeriodAttendanceRow[]> {
   const attendanceStatus = onlyUnmarked ? 0 : -1;
-  const query = { classroomId, filterDate: formatDate(month, MONTH), attendanceStatus };
+  const query = { classroomId, filterDate: formatDate(month, MONTH_FIRST), attendanceStatus };
   const options = { query, reply: list(StudentPeriodAttendance), signal };
   return periodRowsOf(await service.get('business', `${PATH}/ByMonth`, options));
 }
@@ -185,7 +187,7 @@ export async function fetchStudentMonth(
   { studentId, classroomId, month }: MonthQuery & { studentId: string },
   signal?: AbortSignal,
 ): Promise<PeriodAttendanceRow> {
-  const query = { studentId, filterDate: formatDate(month, MONTH), classroomId };
+  const query = { studentId, filterDate: formatDate(month, MONTH_FIRST), classroomId };
   const options = { query, reply: StudentPeriodAttendance, signal };
   return periodRow(await service.get('business', `${PATH}/ByMonth-DetailV2`, options));
 }
@@ -199,7 +201,7 @@ export function fetchProfileMonth(
   signal?: AbortSignal,
 ): Promise<StudentMonthAttendance> {
   const path = at`Student/${studentId}/` + (classroomId ? 'ByMonthv2' : 'ByMonth');
-  const query = { dateOfMonth: formatDate(month, MINUTE_TWICE), classroomId };
+  const query = { dateOfMonth: formatDate(month, TIME_WITH_MINUTE_TWICE), classroomId };
   return service.get('business', `${PATH}/${path}`, {
     query,
     reply: StudentMonthAttendance,

@@ -1,4 +1,5 @@
 import type { App } from '#app.ts';
+import { TIME_WITH_MICROSECONDS } from '#service/date-forms.ts';
 import { formatDate } from '#text/dates.ts';
 import { askForAgreement } from './ask-for-agreement';
 import {
@@ -29,7 +30,7 @@ export function checkAgreements(app: App) {
       TermsOfServiceId: isPending(status.TermsOfService) ? status.TermsOfService?.Id : undefined,
       PrivacyId: isPending(status.Privacy) ? status.Privacy?.Id : undefined,
       TavoIdKey: session.login.User?.TavoId,
-      ConfirmationDate: formatDate(new Date(), 'yyyy-MM-ddTHH:mm:ss.SSS000'),
+      ConfirmationDate: formatDate(new Date(), TIME_WITH_MICROSECONDS),
       LastName: session.teacher.LastName,
       FirstName: session.teacher.FirstName,
     });

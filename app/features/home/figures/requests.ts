@@ -1,4 +1,5 @@
 import { fetchAttendanceDashboard, fetchOverviewToday } from '#features/attendance/requests.ts';
+import { DAY, TIME } from '#service/date-forms.ts';
 import { at } from '#service/groups.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
@@ -34,8 +35,6 @@ export interface Scope {
   day: Date;
 }
 
-const TIME = 'yyyy-MM-ddTHH:mm:ss.SSS';
-const DAY = 'yyyy-MM-dd';
 const PATH = 'teacher-mobile';
 
 export function fetchAttendance(service: Service, scope: Scope, signal: AbortSignal) {

@@ -19,8 +19,8 @@ interface Options {
 const NOT_FORWARDED =
   /^(host|connection|keep-alive|transfer-encoding|upgrade|expect|te|trailer|proxy-.*|(set-)?cookie|origin|referer|forwarded|x-(?!tavo-).*)$/;
 
-/** Encoded dots and slashes: the service may take them for steps to another folder. */
-const HIDDEN_STEPS = /%(25)*(2e|2f|5c)/i;
+/** Dots and slashes in disguise: the service may take them for steps to another folder. */
+const HIDDEN_STEPS = /%(25)*(2e|2f|5c)|\/\.\.?;/i;
 
 /** Sends requests on to a service and its answers back, both as they come, never held whole. */
 export function forwardTo(service: string, options: Options = {}): Handler<Env> {

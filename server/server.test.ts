@@ -98,9 +98,9 @@ describe('requests to the school service', () => {
         await sendRaw(address, `${method} /apis/x`, body);
         await (await fetch(`${address}/apis/next`)).text();
         expect(reached.filter((one) => one !== `${method} /apis/x`)).toEqual(['GET /apis/next']);
+        if (method === 'TRACE') expect(reached).toHaveLength(1);
       }
     }
-    expect(reached).not.toContain('TRACE /apis/x');
   });
 
   test.each([
@@ -109,6 +109,7 @@ describe('requests to the school service', () => {
     '/apis/x%2F..%2fhealth',
     '/apis/x%5c..%5chealth',
     '/apis/%252e%252e%252fhealth',
+    '/apis/..;/health',
   ])('%s goes nowhere', async (path) => {
     const reached = vi.fn();
     const address = await serverBefore((request, response) => {
@@ -232,15 +233,4 @@ test('the compressed body of the service is passed on as it is', async () => {
     response.end(gzipSync('["An"]'));
   });
   expect(await (await fetch(`${address}/apis/x`)).json()).toEqual(['An']);
-});
-
-test.each([
-  [{ PORT: 'http' }, 'PORT'],
-  [{ PORT: '70000' }, 'PORT'],
-  [{ SCHOOL_SERVICE: 'school.example' }, 'SCHOOL_SERVICE'],
-  [{ SCHOOL_SERVICE: 'https://school.example/apis' }, 'SCHOOL_SERVICE'],
-  [{ SAMPLE_CHILDREN: '0' }, 'SAMPLE_CHILDREN'],
-  [{ API_GENERATION: 'g3' }, 'API_GENERATION'],
-])('%o stops the start and names the setting', (env, name) => {
-  expect(() => readSettings(env)).toThrow(new RegExp(`^${name} is .* but must be `));
 });

@@ -14,6 +14,9 @@ test('links that no setting names lead to the sample, or to the site of the scho
 
 test.each([
   ['PORT', '80x'],
+  ['PORT', '70000'],
+  ['SAMPLE_CHILDREN', '0'],
+  ['BEHIND_PROXY', 'yes'],
   ['SCHOOL_SERVICE', 'https://school.example/apis'],
   ['API_GENERATION', 'g3'],
   ['STORE_PAGE', 'javascript:alert(1)'],

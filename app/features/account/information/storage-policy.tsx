@@ -8,6 +8,8 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import type { Layer } from '#ui/layers.ts';
 import styles from './storage-policy.module.css';
 
+const SANDBOX = 'allow-scripts allow-same-origin allow-popups';
+
 class StoragePolicy {
   constructor(
     private readonly app: App,
@@ -33,7 +35,8 @@ const StoragePolicyPage = observer(({ controller }: { controller: StoragePolicy 
           className={styles.frame}
           title={t('videoStoragePolicy')}
           src={controller.address}
-          sandbox="allow-scripts allow-same-origin allow-popups"
+          // Browsers show no PDF in a sandbox.
+          sandbox={controller.address.endsWith('.pdf') ? undefined : SANDBOX}
         />
         {/* Some sites don't let themselves be shown in another page. */}
         <Button look="text" onClick={() => controller.openOutside()}>

@@ -22,6 +22,7 @@ import { faceConfigs } from './face/face-configs';
 import { FaceSight, vizorInProcess } from './face/vizor';
 import { files, Uploads } from './files';
 import { home } from './home/home';
+import { messages } from './messages/messages';
 import { notifications } from './notifications/notifications';
 import { School } from './school';
 import { checkSession } from './service/checks';
@@ -30,6 +31,7 @@ import { Faults, strikeFaults } from './service/faults';
 import { recordWrites, type Write } from './service/log';
 import { Tokens } from './service/tokens';
 import { User } from './service/user';
+import { students } from './students/students';
 import { timeKeeping } from './time-keeping/time-keeping';
 
 const features = [
@@ -41,6 +43,8 @@ const features = [
   attendance,
   faceConfigs,
   timeKeeping,
+  messages,
+  students,
   home,
 ];
 

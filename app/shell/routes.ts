@@ -40,7 +40,10 @@ export const routes = {
   '/facility-management/commentSearch': { load: coming },
   '/facility-management/writeComment': { load: coming },
   '/facility-management/managementAbsent': { load: coming },
-  '/facility-management/managementMessage': { load: coming },
+  '/facility-management/managementMessage': {
+    load: () =>
+      import('#features/messages/conversations/conversations-page.tsx').then((m) => m.branchScreen),
+  },
   '/facility-management/profileSearch': { load: coming },
   '/facility-management/medicine': { load: coming },
   '/facility-management/medicineSearch': { load: coming },
@@ -57,13 +60,24 @@ export const routes = {
   '/facility-management/faceRecognizerSettingsCamera': { load: coming },
 
   '/teacher-new/managementAbsent': { load: coming },
-  '/teacher-new/managementMessage': { load: coming },
+  '/teacher-new/managementMessage': {
+    load: () =>
+      import('#features/messages/conversations/conversations-page.tsx').then(
+        (m) => m.managementScreen,
+      ),
+  },
   '/teacher-new/managementAbsentList': { load: coming },
   '/teacher-new/faceRecognizerSetting': { load: coming },
   '/teacher-new/faceRecognizerSettingDetail': { load: coming },
   '/teacher-new/faceRecognizerSettingsCamera': { load: coming },
-  '/reminderSearchNew': { load: coming },
-  '/reminderListPostV2': { load: coming },
+  '/reminderSearchNew': {
+    load: () =>
+      import('#features/messages/recipients/student-search-page.tsx').then((m) => m.searchScreen),
+  },
+  '/reminderListPostV2': {
+    load: () =>
+      import('#features/messages/student/student-messages-page.tsx').then((m) => m.newerScreen),
+  },
   '/teacher-new/managementNotification': { load: coming },
   '/teacher-new/lstProfile': { load: coming },
   '/teacher-new/profileSearch': { load: coming },
@@ -170,16 +184,54 @@ export const routes = {
   '/monthAcademicAssessmentClone': { load: coming },
   '/classAcademicAssessment': { load: coming },
   '/studentAcademicAssessment': { load: coming },
-  '/reminder': { load: coming },
-  '/reminder-clone': { load: coming },
-  '/reminderSearch': { load: coming },
-  '/reminderSearchV2': { load: coming },
-  '/reminderSearchForSend': { load: coming },
-  '/reminderSearchForSendV2': { load: coming },
-  '/reminderDetail': { load: coming },
-  '/reminderListPost': { load: coming },
-  '/reminderSend': { load: coming },
-  '/reminderSendV2': { load: coming },
+  '/reminder': {
+    load: () =>
+      import('#features/messages/conversations/conversations-page.tsx').then(
+        (m) => m.ownClassScreen,
+      ),
+  },
+  '/reminder-clone': {
+    load: () =>
+      import('#features/messages/conversations/conversations-page.tsx').then((m) => m.schoolScreen),
+  },
+  '/reminderSearch': {
+    load: () =>
+      import('#features/messages/recipients/student-search-page.tsx').then((m) => m.searchScreen),
+  },
+  '/reminderSearchV2': {
+    load: () =>
+      import('#features/messages/recipients/student-search-page.tsx').then(
+        (m) => m.schoolSearchScreen,
+      ),
+  },
+  '/reminderSearchForSend': {
+    load: () =>
+      import('#features/messages/recipients/student-search-page.tsx').then(
+        (m) => m.recipientScreen,
+      ),
+  },
+  '/reminderSearchForSendV2': {
+    load: () =>
+      import('#features/messages/recipients/student-search-page.tsx').then(
+        (m) => m.recipientScreen,
+      ),
+  },
+  '/reminderDetail': {
+    load: () =>
+      import('#features/messages/thread/message-thread-page.tsx').then((m) => m.classicScreen),
+  },
+  '/reminderListPost': {
+    load: () =>
+      import('#features/messages/student/student-messages-page.tsx').then((m) => m.classicScreen),
+  },
+  '/reminderSend': {
+    load: () =>
+      import('#features/messages/compose/message-composer-page.tsx').then((m) => m.classicScreen),
+  },
+  '/reminderSendV2': {
+    load: () =>
+      import('#features/messages/compose/message-composer-page.tsx').then((m) => m.newerScreen),
+  },
   '/studentProfile': { load: coming },
   '/detailStudentProfile': { load: coming },
   '/comment': { load: coming },
@@ -195,7 +247,10 @@ export const routes = {
   '/face-recognizer-settings-clone': { load: coming },
   '/face-recognizer-settings-detail': { load: coming },
   '/face-recognizer-settings-camera': { load: coming },
-  '/reminderDetailV2': { load: coming },
+  '/reminderDetailV2': {
+    load: () =>
+      import('#features/messages/thread/message-thread-page.tsx').then((m) => m.newerScreen),
+  },
   '/bridgeScreenChangeMode': { load: () => import('./bridge-page').then((m) => m.screen) },
   '/videoStoragePolicy': {
     load: () => import('#features/account/information/storage-policy.tsx').then((m) => m.screen),

@@ -2,7 +2,7 @@ import { differenceInYears, subMonths } from 'date-fns';
 import { literal, optional, pipe, regex, strictObject, string, transform } from 'valibot';
 import { criteriaOf } from '../account/systems';
 import { Attendance, attendanceOn } from '../attendance/attendance-days';
-import { between, draw, guid, pick } from '../data/chance';
+import { between, draw, guid } from '../data/chance';
 import { type Day, dateOf, readDay } from '../data/days';
 import type { Child } from '../data/people';
 import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
@@ -22,21 +22,6 @@ const moment = pipe(
 );
 
 const OfDay = strictObject({ filterDate: moment, classroomId: optional(string()) });
-
-home.get(`${SCHOOL}/StudentMessages/Dashboard`, (c) => {
-  const { filterDate, classroomId } = queryOf(c, OfDay);
-  const messages = messagesOn(c.var.school, classroomId, filterDate);
-  return c.json({
-    TotalMessage: messages.length,
-    TotalNoReply: messages.filter(({ Status }) => Status === WAITING).length,
-    StudentMessageAvatar: messages.map(({ StudentAvatar }) => StudentAvatar).slice(0, 5),
-  });
-});
-
-home.get(`${SCHOOL}/StudentMessages/Classroom/:id/Today`, (c) => {
-  const { school } = c.var;
-  return c.json(messagesOn(school, c.req.param('id'), school.today));
-});
 
 home.get(`${SCHOOL}/StudentLeaveRequests/Dashboard/v2`, (c) => {
   const { school } = c.var;
@@ -265,29 +250,6 @@ home.get('/apis/g1/kids/fee/mobile/FeePeriods', (c) => {
 
 function childrenOf(school: School, classroomId = WHOLE_SCHOOL.ClassroomId): readonly Child[] {
   return school.childrenOf(classroomId);
-}
-
-const WAITING = 1;
-const CONFIRMED = 2;
-const MESSAGES = [
-  'Cô ơi, hôm nay cho con uống nhiều nước giúp mẹ nhé.',
-  'Chiều nay ông ngoại đón con, cô cho con về sớm 15 phút ạ.',
-  'Con hơi mệt, cô để ý giúp gia đình. Trưa nay nếu con không ăn được cơm thì cô cho con ăn cháo ạ.',
-];
-
-function messagesOn(school: School, classroomId: string | undefined, day: Day) {
-  return childrenOf(school, classroomId).flatMap((child) => {
-    const key = [child.StudentId, day, 'message'];
-    if (!school.isSchoolDay(day) || day > school.today || draw(...key) > 0.2) return [];
-    const { StudentId, StudentAvatar, FullName, NickName } = child;
-    return {
-      ...{ StudentId, StudentAvatar, FullName, NickName },
-      StudentMessageId: guid(...key),
-      MessageContent: pick(MESSAGES, ...key, 'text'),
-      Status: draw(...key, 'answer') < 0.5 ? WAITING : CONFIRMED,
-      Created: `${day}T07:${between(10, 59, ...key)}:00`,
-    };
-  });
 }
 
 function ofFeed({ id }: School) {

@@ -1,5 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import { type Key, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type Key,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import {
   type CustomContainerComponentProps,
   type CustomItemComponentProps,
@@ -29,6 +37,8 @@ interface RefreshListProps<Row> {
   cards?: boolean;
   /** False in a sheet, which a pull closes. */
   pull?: boolean;
+  /** Names a row that is to be scrolled to; a new object each time. */
+  inSight?: { key: Key } | undefined;
 }
 
 /** The one list of the app. It fills its place and draws no more rows than one sees. */
@@ -41,6 +51,7 @@ export const RefreshList = observer(function RefreshList<Row>({
   empty = <EmptyState />,
   cards,
   pull = true,
+  inSight,
 }: RefreshListProps<Row>) {
   const scroller = useRef<HTMLDivElement>(null);
   const { state, failed } = from;
@@ -54,7 +65,14 @@ export const RefreshList = observer(function RefreshList<Row>({
     if (isEmpty) return failed ? <LoadFailure onRetry={refresh} /> : empty;
     return (
       <>
-        <Rows rows={rows} keyOf={keyOf} isHead={isHead} cards={cards} scroller={scroller}>
+        <Rows
+          rows={rows}
+          keyOf={keyOf}
+          isHead={isHead}
+          cards={cards}
+          inSight={inSight}
+          scroller={scroller}
+        >
           {children}
         </Rows>
         <div className={styles.end}>
@@ -86,10 +104,11 @@ interface RowsProps<Row> {
   children: (row: Row, index: number) => ReactNode;
   isHead: ((row: Row) => boolean) | undefined;
   cards: boolean | undefined;
+  inSight: { key: Key } | undefined;
   scroller: RefObject<HTMLElement | null>;
 }
 
-function Rows<Row>({ rows, keyOf, children, isHead, cards, scroller }: RowsProps<Row>) {
+function Rows<Row>({ rows, keyOf, children, isHead, cards, inSight, scroller }: RowsProps<Row>) {
   const list = useRef<VirtualizerHandle>(null);
   const [headKey, setHeadKey] = useState<Key>();
   const headAt = headKey === undefined ? -1 : rows.findIndex((row) => keyOf(row) === headKey);
@@ -113,6 +132,11 @@ function Rows<Row>({ rows, keyOf, children, isHead, cards, scroller }: RowsProps
     if (isFolded && headAbove(offset) !== head) list.current?.scrollToIndex(headAt);
     else follow(offset);
   }, [rows]);
+
+  useEffect(() => {
+    const index = rows.findIndex((row) => keyOf(row) === inSight?.key);
+    if (index >= 0) list.current?.scrollToIndex(index, { align: 'nearest' });
+  }, [inSight]);
 
   return (
     <>

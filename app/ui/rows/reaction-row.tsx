@@ -1,9 +1,6 @@
 import { Avatar } from '../pictures/avatar';
 import styles from './reaction-row.module.css';
-import { Tag } from './tag';
-
-const PARENT = 'Phụ huynh';
-const TEACHER = 'Giáo viên';
+import { PARENT, RoleTag } from './role-tag';
 
 interface ReactionRowProps {
   fullName: string | undefined;
@@ -20,11 +17,9 @@ export function ReactionRow({ fullName, nickname, photo, roleName }: ReactionRow
       <div>
         <span className={styles.name}>{fullName}</span>
         {roleName === PARENT && nickname && <span className={styles.nickname}> ({nickname})</span>}
-        {roleName && roleName !== PARENT && (
-          <p className={styles.role}>
-            <Tag tone={roleName === TEACHER ? 'present' : 'leave'}>{roleName}</Tag>
-          </p>
-        )}
+        <p className={styles.role}>
+          <RoleTag role={roleName} />
+        </p>
       </div>
     </div>
   );

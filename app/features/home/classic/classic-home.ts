@@ -1,6 +1,5 @@
-import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
-import { fetchTeacherInfo } from '#session/sync.ts';
-import { withClassTitle } from '#text/names.ts';
+import { chooseOwnClass } from '#features/account/choice/choose-own-class.ts';
+import { studentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import type { TodayStudentMessage } from '../figures/records';
@@ -25,35 +24,15 @@ export class ClassicHome extends HomeTab {
     void this.open('/attendance');
   }
 
-  openMessage({
-    StudentMessageId,
-    Created,
-    Status,
-    MessageContent,
-    ...child
-  }: TodayStudentMessage) {
+  openMessage(message: TodayStudentMessage) {
     void this.open('/reminderDetail', {
-      argumentReminder: { StudentMessageId, Created, Status, MessageContent },
-      argumentStudent: child,
+      argumentReminder: { id: message.StudentMessageId ?? '' },
+      argumentStudent: studentSummary(message),
     });
   }
 
   async chooseClass() {
-    const { app } = this;
-    await app.task(() => this.#readClasses(), { key: 'classes', cover: true });
-    const { classes, classroom } = app.session;
-    const id = await chooseOption(app.layers, {
-      title: t('Chọn lớp'),
-      options: inOrder(classes).map(({ ClassroomId = '', ClassName }) => ({
-        value: ClassroomId,
-        label: withClassTitle(ClassName),
-      })),
-      selected: classroom.ClassroomId,
-    });
-    const chosen = classes.find(({ ClassroomId }) => ClassroomId === id);
-    if (!chosen) return;
-    app.analytics.log('Khác', 'Đăng nhập', 'Chọn lớp');
-    app.session.selectClass({ ...chosen, IsSelected: true });
+    await chooseOwnClass(this.app);
   }
 
   async chooseMealTask() {
@@ -75,18 +54,4 @@ export class ClassicHome extends HomeTab {
     });
     if (task) void this.open('/menuMeal');
   }
-
-  /** Without an answer, the classes that are known already must do. */
-  async #readClasses() {
-    const { service, session } = this.app;
-    await fetchTeacherInfo(service).then(session.saveTeacher, (error) => console.debug(error));
-  }
-}
-
-/** By name, after the one that stands for the whole school. */
-function inOrder(classes: Classroom[]): Classroom[] {
-  const isClass = ({ ClassroomId }: Classroom) => Number(ClassroomId !== WHOLE_SCHOOL_ID);
-  return classes.toSorted(
-    (a, b) => isClass(a) - isClass(b) || `${a.ClassName}`.localeCompare(`${b.ClassName}`, 'vi'),
-  );
 }

@@ -1,0 +1,38 @@
+import type { App } from '#app.ts';
+import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { fetchTeacherInfo } from '#session/sync.ts';
+import { withClassTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { chooseOption } from '#ui/overlays/choose-option.tsx';
+
+/** Lets a teacher change to another of her classes; gives it. */
+export async function chooseOwnClass(app: App): Promise<Classroom | undefined> {
+  await app.task(() => readClasses(app), { key: 'classes', cover: true });
+  const { classes, classroom } = app.session;
+  const id = await chooseOption(app.layers, {
+    title: t('Chọn lớp'),
+    options: inOrder(classes).map(({ ClassroomId = '', ClassName }) => ({
+      value: ClassroomId,
+      label: withClassTitle(ClassName),
+    })),
+    selected: classroom.ClassroomId,
+  });
+  const chosen = classes.find(({ ClassroomId }) => ClassroomId === id);
+  if (!chosen) return undefined;
+  app.analytics.log('Khác', 'Đăng nhập', 'Chọn lớp');
+  app.session.selectClass({ ...chosen, IsSelected: true });
+  return chosen;
+}
+
+/** Without an answer, the classes that are known already must do. */
+async function readClasses({ service, session }: App) {
+  await fetchTeacherInfo(service).then(session.saveTeacher, (error) => console.debug(error));
+}
+
+/** By name, after the one that stands for the whole school. */
+function inOrder(classes: Classroom[]): Classroom[] {
+  const isClass = ({ ClassroomId }: Classroom) => Number(ClassroomId !== WHOLE_SCHOOL_ID);
+  return classes.toSorted(
+    (a, b) => isClass(a) - isClass(b) || `${a.ClassName}`.localeCompare(`${b.ClassName}`, 'vi'),
+  );
+}

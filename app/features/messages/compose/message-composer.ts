@@ -1,0 +1,153 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { Draft } from '#session/drafts.ts';
+import type { StudentSummary } from '#session/students.ts';
+import { formatNameWithDetail } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
+import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { markRead } from '../message/message-actions';
+import type { Attachment, StudentMessageDetail } from '../records';
+import { fetchStudentMessages } from '../requests';
+import { type Look, messageRoutes } from '../routes';
+import { saveEditedReminder, sendNewReminder } from '../save';
+import { isOwnMessage, titleOf } from '../writer';
+
+export interface ComposerArgs {
+  argumentStudent: StudentSummary;
+  /** A message to be changed. */
+  argumentReminder?: StudentMessageDetail;
+}
+
+interface Text {
+  text: string;
+  attachments: readonly Attachment[];
+  /** When it was last sent, without an answer so far. */
+  sentAt?: Date;
+}
+
+const MOST_PHOTOS = 5;
+/** The service needs a moment until it counts the new message. */
+const UNTIL_COUNTED = 500;
+
+/** A message to the parents of one child: a new one, or one of hers that the teacher changes. */
+export class MessageComposer {
+  readonly #draft: Draft<Text>;
+
+  constructor(
+    readonly app: App,
+    readonly look: Look,
+    private readonly args: ComposerArgs,
+    private readonly page: Layer<boolean>,
+  ) {
+    const { edited, student } = this;
+    const place = edited ? `change of message ${edited.id}` : `message to ${student.studentId}`;
+    this.#draft = app.drafts.at(place);
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get student(): StudentSummary {
+    return this.args.argumentStudent;
+  }
+
+  get edited(): StudentMessageDetail | undefined {
+    return this.args.argumentReminder;
+  }
+
+  private get before(): Text {
+    return { text: this.edited?.messageContent ?? '', attachments: this.edited?.attachments ?? [] };
+  }
+
+  private get written(): Text {
+    return this.#draft.content ?? this.before;
+  }
+
+  private change(change: Partial<Text>) {
+    this.#draft.content = { ...this.written, ...change };
+  }
+
+  get text() {
+    return this.written.text;
+  }
+
+  write(text: string) {
+    this.change({ text });
+  }
+
+  get attachments() {
+    return this.written.attachments;
+  }
+
+  async addPhotos(source: 'library' | 'camera') {
+    const held = this.attachments.length;
+    this.attach(await attachPhotos(this.app, source, { held, max: MOST_PHOTOS }));
+  }
+
+  attach(files: readonly File[]) {
+    this.change({ attachments: [...this.attachments, ...files.map((file) => ({ file }))] });
+  }
+
+  removePhoto(place: number) {
+    this.change({ attachments: this.attachments.toSpliced(place, 1) });
+  }
+
+  get canSend(): boolean {
+    const { text, attachments } = this;
+    if (!text.trim()) return false;
+    return (
+      !this.edited || text !== this.before.text || !sameItems(attachments, this.before.attachments)
+    );
+  }
+
+  async send() {
+    const { app, edited, student } = this;
+    if (!this.canSend) return;
+    app.analytics.log('Tương tác', 'Tin nhắn', edited ? 'Sửa' : 'Thêm');
+    const isSent = await app.task(() => this.save().then(() => true), { changes: ['messages'] });
+    if (!isSent) return;
+    this.#draft.content = undefined;
+    const name = formatNameWithDetail(student.fullName, student.nickName);
+    const title = titleOf(app.session.teacher);
+    const text = `Tin nhắn của ${title} đã được gửi đến ${t('parents_of', { name })}`;
+    app.toasts.show('success', text);
+    setTimeout(() => markRead(app, student.studentId, () => false), UNTIL_COUNTED);
+    this.page.close(true);
+  }
+
+  private async save() {
+    const { app, student, text, attachments } = this;
+    const written = { student, text, attachments };
+    const saved = this.edited ?? (await this.findSent());
+    if (saved) return saveEditedReminder(app, saved, written);
+    const sentAt = new Date();
+    this.change({ sentAt });
+    return sendNewReminder(app, written, sentAt);
+  }
+
+  /** The message of an earlier attempt, of which only the reply got lost. */
+  private async findSent(): Promise<StudentMessageDetail | undefined> {
+    const { sentAt } = this.written;
+    if (!sentAt) return undefined;
+    const { service, session } = this.app;
+    const second = (date?: Date) => Math.floor(Number(date) / 1000);
+    const newest = await fetchStudentMessages(service, this.student.studentId, {
+      skip: 0,
+      take: 10,
+    });
+    return newest.find(
+      (message) => isOwnMessage(session, message) && second(message.startDate) === second(sentAt),
+    );
+  }
+
+  /** The message to the first child stays where it is. */
+  async chooseOther(): Promise<void> {
+    const { navigator } = this.app;
+    const { recipient, compose } = messageRoutes[this.look];
+    const student = await navigator.open(recipient, {});
+    if (student) await navigator.open(compose, { argumentStudent: student });
+  }
+}
+
+function sameItems<Item>(some: readonly Item[], others: readonly Item[]): boolean {
+  return some.length === others.length && some.every((item, place) => item === others[place]);
+}

@@ -1,0 +1,171 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { chooseOwnClass } from '#features/account/choice/choose-own-class.ts';
+import { pickClass } from '#features/attendance/overview/pick-class.tsx';
+import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import { type StudentSummary, studentSummary } from '#session/students.ts';
+import { Loader } from '#state/loader.ts';
+import { t } from '#text/translate.ts';
+import { type ClassroomMessageItem, MessageReadFilter } from '../records';
+import { fetchClassMessages, fetchOwnClassMessages } from '../requests';
+import { type Look, messageRoutes } from '../routes';
+
+interface Kind {
+  look: Look;
+  search?: '/reminderSearch' | '/reminderSearchV2' | '/reminderSearchNew';
+  /** Whether one can see the unread or the read ones alone. */
+  filters?: boolean;
+  /** Whether it tells the day and how many are unread. */
+  counts?: boolean;
+  /** The classes that one can choose from. */
+  classes?: 'own' | 'school';
+  /** Under which name its use is reported. */
+  feature: string;
+}
+
+/** The four pages that list the conversations of a class. */
+const kinds = {
+  '/reminder': {
+    look: 'classic',
+    search: '/reminderSearch',
+    filters: true,
+    classes: 'own',
+    feature: 'Tin nhắn',
+  },
+  '/reminder-clone': {
+    look: 'classic',
+    search: '/reminderSearchV2',
+    filters: true,
+    classes: 'school',
+    feature: 'Tin nhắn',
+  },
+  '/teacher-new/managementMessage': {
+    look: 'newer',
+    search: '/reminderSearchNew',
+    feature: 'Đơn xin nghỉ',
+  },
+  '/facility-management/managementMessage': {
+    look: 'newer',
+    counts: true,
+    classes: 'school',
+    feature: 'Tin nhắn',
+  },
+} satisfies Record<string, Kind>;
+export type ConversationsRoute = keyof typeof kinds;
+
+export interface ConversationsArgs {
+  classroomId?: string;
+}
+
+/** The children of a class, or of the school, each with the newest message. */
+export class Conversations {
+  readonly rows: Loader<{ classroomId: string; filter: MessageReadFilter }, ClassroomMessageItem[]>;
+  readFilter: MessageReadFilter = MessageReadFilter.all;
+  /** A manager's choice among all classes. */
+  private chosen: Classroom = wholeSchool;
+  readonly kind: Kind;
+
+  constructor(
+    readonly app: App,
+    route: ConversationsRoute,
+    private readonly args: ConversationsArgs,
+  ) {
+    this.kind = kinds[route];
+    const fetch = route === '/reminder' ? fetchOwnClassMessages : fetchClassMessages;
+    this.rows = new Loader(async (of, signal) =>
+      // A teacher without a class has nobody to write to.
+      of.classroomId ? fetch(app.service, of, signal) : [],
+    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  start() {
+    this.log('Xem danh sách');
+    return this.refresh();
+  }
+
+  refresh() {
+    const { ClassroomId = '' } = this.classroom;
+    return this.rows.load({ classroomId: ClassroomId, filter: this.readFilter });
+  }
+
+  get look(): Look {
+    return this.kind.look;
+  }
+
+  get classroom(): Classroom {
+    if (this.kind.classes === 'school') return this.chosen;
+    const { classroomId } = this.args;
+    return classroomId ? { ClassroomId: classroomId } : this.app.session.classroom;
+  }
+
+  /** Among the whole school each child needs its class beside its name. */
+  get showsClasses(): boolean {
+    return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
+  }
+
+  get unreadCount(): number | undefined {
+    return this.rows.value?.filter(({ IsRead }) => !IsRead).length;
+  }
+
+  filter(readFilter: MessageReadFilter) {
+    this.readFilter = readFilter;
+    void this.refresh();
+  }
+
+  get choosesClass(): boolean {
+    const { classes } = this.kind;
+    return classes === 'school' || (classes === 'own' && this.app.session.classes.length > 1);
+  }
+
+  async chooseClass(): Promise<void> {
+    const { app, classroom } = this;
+    const chosen =
+      this.kind.classes === 'own'
+        ? await chooseOwnClass(app)
+        : await pickClass(app.layers, {
+            title: t('choose_class'),
+            classes: app.session.schoolClassChoices(),
+            selected: classroom,
+          });
+    if (!chosen) return;
+    this.log('Lọc theo lớp');
+    this.show(chosen);
+    // From the classic list on, the manager works in that class.
+    if (this.look === 'classic' && !this.showsClasses) {
+      app.storage.write('classroomAssignment', chosen);
+    }
+  }
+
+  private show(classroom: Classroom) {
+    this.chosen = classroom;
+    void this.refresh();
+  }
+
+  async open(student: StudentSummary): Promise<void> {
+    await this.app.navigator.open(messageRoutes[this.look].student, { argumentStudent: student });
+  }
+
+  openRow(row: ClassroomMessageItem): Promise<void> {
+    return this.open(studentSummary(row));
+  }
+
+  async search(): Promise<void> {
+    const { app, kind } = this;
+    if (!kind.search) return;
+    if (this.look === 'newer') this.log('Tìm kiếm');
+    const student = await app.navigator.open(kind.search);
+    if (student) await this.open(student);
+  }
+
+  async compose(): Promise<void> {
+    const { navigator } = this.app;
+    const { recipient, compose } = messageRoutes[this.look];
+    const student = await navigator.open(recipient, { argumentClassroom: this.classroom });
+    if (student) await navigator.open(compose, { argumentStudent: student });
+  }
+
+  private log(action: string) {
+    this.app.analytics.log('Tương tác', this.kind.feature, action);
+  }
+}

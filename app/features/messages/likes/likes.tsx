@@ -1,0 +1,62 @@
+import type { App } from '#app.ts';
+import { Loader } from '#state/loader.ts';
+import { withChildTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { LoadState } from '#ui/lists/load-state.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
+import { ReactionRow } from '#ui/rows/reaction-row.tsx';
+import type { Writing } from '../records';
+import { fetchReactions, putLike } from '../requests';
+
+/** Likes a message or an answer, or no longer. `show` changes it where it is seen. */
+export async function toggleLike(
+  app: App,
+  { id, isLove }: Writing,
+  show: (change: <W extends Writing>(writing: W) => W) => void,
+) {
+  const key = `like ${id}`;
+  if (app.isWriting(key)) return;
+  show((writing) => liked(writing, !isLove));
+  app.analytics.log('Tương tác', 'Tin nhắn', 'React');
+  await app.task(() => putLike(app.service, { id, isLove: !isLove }, app.session.teacher), {
+    key,
+    changes: ['messages'],
+    undo: () => show((writing) => liked(writing, isLove)),
+  });
+}
+
+function liked<W extends Writing>(writing: W, isLove: boolean): W {
+  if (writing.isLove === isLove) return writing;
+  const loveCount = Math.max(0, writing.loveCount + (isLove ? 1 : -1));
+  return { ...writing, isLove, loveCount };
+}
+
+export async function showReactors({ service, layers, analytics }: App, id: string) {
+  const reactors = new Loader(() => fetchReactions(service, id));
+  void reactors.load(id);
+  analytics.log('Tương tác', 'Tin nhắn', 'Xem danh sách react');
+  await openSheet(layers, { title: t('Lượt yêu thích'), stops: [0.4, 0.95] }, () => (
+    <LoadState of={reactors}>
+      {(rows) => (
+        <ul>
+          {rows.map((one, place) => (
+            <li key={one.StudentMessageReactionId ?? place}>
+              <ReactionRow
+                fullName={one.CreatorFullName}
+                nickname={withChildTitle(one.NickName)}
+                photo={one.LinkAvatar}
+                roleName={one.RoleName}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+    </LoadState>
+  ));
+}
+
+/** "Bạn và 2 người khác" */
+export function reactionCountText({ isLove, loveCount }: Writing): string {
+  if (!isLove) return `${loveCount}`;
+  return loveCount === 1 ? 'Bạn' : `${t('Bạn và')} ${loveCount - 1} ${t('người khác')}`;
+}

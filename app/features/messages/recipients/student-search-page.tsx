@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import type { StudentSummary } from '#session/students.ts';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { SearchField } from '#ui/fields/search-field.tsx';
+import type { Layer } from '#ui/layers.ts';
+import { RefreshList } from '#ui/lists/refresh-list.tsx';
+import { ChildRow } from '#ui/rows/child-row.tsx';
+import { inWholeSchool, StudentSearch, type StudentSearchArgs } from './student-search';
+import styles from './student-search-page.module.css';
+
+interface PageProps {
+  controller: StudentSearch;
+}
+
+/** Whose messages one wants to see. */
+const SearchPage = observer(({ controller }: PageProps) => (
+  <>
+    <header className={styles.bar}>
+      <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={controller.app.layers.back} />
+      <SearchField
+        hint={t('enter_name_nickname')}
+        delay={0}
+        onSearch={controller.search}
+        autoFocus
+      />
+    </header>
+    <Students controller={controller} />
+  </>
+));
+
+/** To whom a new message goes. */
+const RecipientPage = observer(({ controller }: PageProps) => (
+  <>
+    <AppBar title={t('reminder_title_new')} onBack={controller.app.layers.back} line />
+    <div className={styles.recipient}>
+      <span>{t('send_to')}</span>
+      <SearchField
+        hint={t('enter_name_nickname')}
+        delay={0}
+        onSearch={controller.search}
+        autoFocus
+      />
+    </div>
+    <Students controller={controller} />
+  </>
+));
+
+const Students = observer(({ controller }: PageProps) => {
+  const { students, found, searchText, page } = controller;
+  return (
+    <>
+      {searchText && found.length > 0 && (
+        <p className={styles.count}>{t('search_result_count', { count: found.length })}</p>
+      )}
+      <RefreshList
+        from={students}
+        rows={found}
+        keyOf={({ studentId }) => studentId}
+        empty={
+          searchText ? (
+            <EmptyState
+              picture="ic_search_empty"
+              title={`${t('no_result_for_keyword')}"${searchText}"`}
+            />
+          ) : (
+            <EmptyState />
+          )
+        }
+        cards
+      >
+        {(student) => (
+          <ChildRow
+            fullName={student.fullName}
+            nickname={student.nickName}
+            photo={student.avatarUrl}
+            onClick={() => page.close(student)}
+          />
+        )}
+      </RefreshList>
+    </>
+  );
+});
+
+export const searchScreen = defineScreen(
+  (app, args: StudentSearchArgs, page: Layer<StudentSummary>) => new StudentSearch(app, args, page),
+  SearchPage,
+);
+
+export const schoolSearchScreen = defineScreen(
+  (app, _args: object, page: Layer<StudentSummary>) => new StudentSearch(app, inWholeSchool, page),
+  SearchPage,
+);
+
+export const recipientScreen = defineScreen(
+  (app, args: StudentSearchArgs, page: Layer<StudentSummary>) => new StudentSearch(app, args, page),
+  RecipientPage,
+);

@@ -1,0 +1,47 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { fetchClassStudents } from '#features/students/requests.ts';
+import { type Classroom, wholeSchool } from '#session/records.ts';
+import type { StudentSummary } from '#session/students.ts';
+import { Loader } from '#state/loader.ts';
+import { nameMatches } from '#text/names.ts';
+import type { Layer } from '#ui/layers.ts';
+
+export interface StudentSearchArgs {
+  argumentClassroom?: Classroom;
+}
+
+/** The children of a class or of the school, to find one by name. The page closes with it. */
+export class StudentSearch {
+  readonly students: Loader<string, StudentSummary[]>;
+  searchText = '';
+
+  constructor(
+    readonly app: App,
+    private readonly args: StudentSearchArgs,
+    readonly page: Layer<StudentSummary>,
+  ) {
+    this.students = new Loader(async (classroomId, signal) =>
+      // A teacher without a class has no children.
+      classroomId ? fetchClassStudents(app.service, classroomId, signal) : [],
+    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  start() {
+    const { session } = this.app;
+    const id = this.args.argumentClassroom?.ClassroomId || session.classroom.ClassroomId;
+    return this.students.load(id ?? '');
+  }
+
+  search(text: string) {
+    this.searchText = text.trim();
+  }
+
+  get found(): StudentSummary[] {
+    const all = this.students.value ?? [];
+    return all.filter(({ fullName, nickName }) => nameMatches(this.searchText, fullName, nickName));
+  }
+}
+
+export const inWholeSchool: StudentSearchArgs = { argumentClassroom: wholeSchool };

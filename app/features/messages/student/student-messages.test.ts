@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { syncSession } from '#shell/area.ts';
+import { testApp } from '#test-app.ts';
+import { conversationsOf } from '../../../../sample-school/messages/conversations';
+import { Conversations } from '../conversations/conversations';
+import { StudentMessages } from './student-messages';
+
+async function start() {
+  const started = testApp({ children: 50 });
+  const { app, school } = started;
+  started.signIn('teacher');
+  await syncSession(app);
+  const [first] = school.schools;
+  const child = first.childrenOf(first.classrooms[0]?.ClassroomId ?? '')[1];
+  if (!child) throw new Error('No second child');
+  const args = { argumentStudent: { studentId: child.StudentId } };
+  const messages = new StudentMessages(app, 'classic', args);
+  return { app, school, child, conversations: conversationsOf(first), messages };
+}
+
+test('pages hold every message once, also while parents write', async () => {
+  const { conversations, child, messages } = await start();
+  const before = conversations.of(child).map(({ StudentMessageId }) => StudentMessageId);
+  await messages.start();
+  while (messages.rows.state === 'ready') {
+    conversations.parentWrites(child, 'Cô ơi');
+    await messages.rows.more();
+  }
+  expect(messages.rows.rows.map(({ id }) => id)).toEqual(before);
+  await messages.refresh();
+  expect(messages.rows.rows.map(({ messageContent }) => messageContent).slice(0, 2)).toEqual([
+    'Cô ơi',
+    'Cô ơi',
+  ]);
+});
+
+test('a child is unread in the list of the class until its messages were shown', async () => {
+  const { app, school, conversations, child, messages } = await start();
+  conversations.parentWrites(child, 'Cô ơi');
+  const list = new Conversations(app, '/reminder', {});
+  const isRead = async () => {
+    await list.refresh();
+    return !!list.rows.value?.find(({ StudentId }) => StudentId === child.StudentId)?.IsRead;
+  };
+  school.faults.add({ path: 'StudentMessages/Student', status: 500 });
+  await messages.start();
+  expect(await isRead()).toBe(false);
+  await messages.refresh();
+  expect(await isRead()).toBe(true);
+});
+
+test('a like that fails is taken back', async () => {
+  const { school, messages } = await start();
+  await messages.start();
+  const row = () => messages.rows.rows[0] as NonNullable<(typeof messages.rows.rows)[0]>;
+  const like = () => messages.like(row());
+  school.faults.add({ path: 'Like', status: 500 });
+  const failing = like();
+  expect([row().isLove, row().loveCount]).toEqual([true, 1]);
+  await failing;
+  expect([row().isLove, row().loveCount]).toEqual([false, 0]);
+  await Promise.all([like(), like()]);
+  expect([row().isLove, row().loveCount]).toEqual([true, 1]);
+});

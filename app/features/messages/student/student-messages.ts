@@ -1,0 +1,109 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { StudentSummary } from '#session/students.ts';
+import { PagedList } from '#state/paged-list.ts';
+import { showReactors, toggleLike } from '../likes/likes';
+import {
+  askToDelete,
+  chooseMessageAction,
+  confirmMessage,
+  markRead,
+} from '../message/message-actions';
+import { MessageReadFilter, type StudentMessageRow, type Writing } from '../records';
+import { fetchStudentMessages } from '../requests';
+import { type Look, messageRoutes } from '../routes';
+
+export interface StudentMessagesArgs {
+  argumentStudent: StudentSummary;
+}
+
+/** All messages about one child, the newest first. */
+export class StudentMessages {
+  readonly rows: PagedList<MessageReadFilter, StudentMessageRow>;
+  readFilter: MessageReadFilter = MessageReadFilter.all;
+  #isOpen = true;
+
+  constructor(
+    readonly app: App,
+    readonly look: Look,
+    private readonly args: StudentMessagesArgs,
+  ) {
+    this.rows = new PagedList({
+      key: ({ id }) => id,
+      take: 10,
+      read: async (filter: MessageReadFilter, page, signal) =>
+        // What this page shows has been read.
+        filter === MessageReadFilter.notRead
+          ? []
+          : fetchStudentMessages(app.service, this.student.studentId, page, signal),
+    });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  start() {
+    return this.refresh();
+  }
+
+  async refresh() {
+    await this.rows.load(this.readFilter);
+    if (!this.rows.failed) await markRead(this.app, this.student.studentId, () => this.#isOpen);
+  }
+
+  dispose() {
+    this.#isOpen = false;
+  }
+
+  get student(): StudentSummary {
+    return this.args.argumentStudent;
+  }
+
+  filter(readFilter: MessageReadFilter) {
+    this.readFilter = readFilter;
+    void this.refresh();
+  }
+
+  async open(message: StudentMessageRow, { toReply = false } = {}): Promise<void> {
+    await this.app.navigator.open(messageRoutes[this.look].detail, {
+      argumentReminder: message,
+      argumentStudent: this.student,
+      argumentReminderReply: toReply,
+    });
+  }
+
+  async confirm({ id }: StudentMessageRow): Promise<void> {
+    if (await confirmMessage(this.app, id)) await this.rows.refresh();
+  }
+
+  async chooseAction(message: StudentMessageRow, anchor: Element): Promise<void> {
+    const action = await chooseMessageAction(this.app, anchor);
+    if (action === 'edit') {
+      await this.app.navigator.open('/reminderSend', {
+        argumentStudent: this.student,
+        argumentReminder: message,
+      });
+    }
+    if (action === 'delete' && (await askToDelete(this.app, message.id))) {
+      this.rows.remove(message.id);
+    }
+  }
+
+  like(message: StudentMessageRow) {
+    return toggleLike(this.app, message, (change) =>
+      this.rows.change((rows) => rows.map((row) => (row.id === message.id ? change(row) : row))),
+    );
+  }
+
+  likeReply(reply: Writing) {
+    return toggleLike(this.app, reply, (change) =>
+      this.rows.change((rows) =>
+        rows.map((row) =>
+          row.latestReply?.id === reply.id ? { ...row, latestReply: change(row.latestReply) } : row,
+        ),
+      ),
+    );
+  }
+
+  showLikes({ id }: Writing) {
+    return showReactors(this.app, id);
+  }
+}

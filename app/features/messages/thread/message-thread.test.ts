@@ -1,0 +1,128 @@
+import { expect, test, vi } from 'vitest';
+import { syncSession } from '#shell/area.ts';
+import { testApp } from '#test-app.ts';
+import { conversationsOf, type Message } from '../../../../sample-school/messages/conversations';
+import { MessageThread } from './message-thread';
+
+async function start() {
+  const started = testApp({ children: 50 });
+  const { app, school } = started;
+  started.signIn('teacher');
+  await syncSession(app);
+  const conversations = conversationsOf(school.schools[0]);
+  const [child] = school.schools[0].children;
+  if (!child) throw new Error('No child');
+  conversations.parentWrites(child, 'Con hơi mệt ạ');
+  const [message] = conversations.of(child) as [Message];
+  const open = async () => {
+    const thread = new MessageThread(
+      app,
+      'newer',
+      {
+        argumentReminder: { id: message.StudentMessageId },
+        argumentStudent: { studentId: child.StudentId },
+      },
+      { id: 1, open: true, close: vi.fn(), remove: vi.fn() },
+    );
+    await thread.start();
+    return thread;
+  };
+  const thread = await open();
+  const write = (text: string, to = thread) => {
+    to.write({ text });
+    return to.submitReply();
+  };
+  /** What the school has: "words" of each answer, those below it in brackets. */
+  const atSchool = () => message.Messages.map(textOf).join(' ');
+  return { app, school, child, conversations, message, thread, open, write, atSchool };
+}
+
+type Answers = Message['Messages'];
+const textOf = ({ MessageContent, Messages }: Answers[number]): string =>
+  MessageContent + (Messages.length ? `(${Messages.map(textOf).join(' ')})` : '');
+
+/** "Vâng >Dạ sending:Ạ": what the teacher sees. */
+const seen = ({ answers }: MessageThread) =>
+  answers.rows
+    .map(
+      ({ reply, level, unsent }) =>
+        `${'>'.repeat(level)}${unsent ? `${unsent}:` : ''}${reply.messageContent}`,
+    )
+    .join(' ');
+
+test('an answer shows at once and stands at the end of its thread', async () => {
+  const { thread, write, atSchool } = await start();
+  const first = write('một');
+  expect([seen(thread), thread.draft.text]).toEqual(['sending:một', '']);
+  await first;
+  await write('hai');
+  const [one] = thread.answers.rows;
+  if (one) thread.startReplyTo(one.reply);
+  await write('ba');
+  const three = thread.answers.rows[1];
+  if (three) thread.startReplyTo(three.reply);
+  await write('bốn');
+  expect(seen(thread)).toBe('một >ba >bốn hai');
+  expect(atSchool()).toBe('một(ba bốn) hai');
+});
+
+test('one that failed stays, on the next page too, until it is sent or given up', async () => {
+  const { school, thread, write, open, atSchool } = await start();
+  school.faults.add({ path: 'StudentMessages', method: 'POST', status: 500, times: 2 });
+  await write('một');
+  await write('hai');
+  await write('ba');
+  thread.dispose();
+  const again = await open();
+  expect(seen(again)).toBe('ba failed:một failed:hai');
+  const [, one, two] = again.answers.rows;
+  await again.answers.retry(one?.reply.id ?? '');
+  again.answers.discard(two?.reply.id ?? '');
+  expect([seen(again), atSchool()]).toEqual(['ba một', 'ba một']);
+});
+
+test('where only the reply got lost, the answer is not sent again', async () => {
+  const { school, thread, write, atSchool } = await start();
+  await write('Dạ vâng ạ');
+  school.faults.add({ path: 'StudentMessages', method: 'POST', cut: true });
+  await write('Dạ vâng ạ');
+  expect(seen(thread)).toBe('Dạ vâng ạ failed:Dạ vâng ạ');
+  await thread.answers.retry(thread.answers.rows[1]?.reply.id ?? '');
+  expect([seen(thread), atSchool()]).toEqual(['Dạ vâng ạ Dạ vâng ạ', 'Dạ vâng ạ Dạ vâng ạ']);
+});
+
+test('a change and a deletion that fail leave the truth, and what was typed', async () => {
+  const { school, app, thread, write, atSchool } = await start();
+  await write('một');
+  const [one] = thread.answers.rows;
+  if (!one) throw new Error('No answer');
+  const answer = async (result: unknown) => {
+    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    app.layers.top?.close(result);
+    await vi.waitFor(() => expect(app.layers.top).toBeUndefined());
+  };
+  school.faults.add({ path: 'StudentMessages', method: 'PUT', status: 500 });
+  await Promise.all([thread.chooseReplyAction(one.reply), answer('edit')]);
+  expect(thread.draft.text).toBe('một');
+  await write('hai');
+  expect([seen(thread), atSchool()]).toEqual(['failed:hai', 'một']);
+  await thread.answers.retry(one.reply.id);
+  expect([seen(thread), atSchool()]).toEqual(['hai', 'hai']);
+
+  school.faults.add({ path: 'StudentMessages', method: 'DELETE', status: 500 });
+  await thread.answers.remove(one.reply);
+  expect(seen(thread)).toBe('hai');
+  await thread.answers.remove(one.reply);
+  expect([seen(thread), atSchool()]).toEqual(['', '']);
+});
+
+test('messages count as read once they could be read', async () => {
+  const { school, child, conversations, open } = await start();
+  expect(conversations.isRead(child)).toBe(true);
+  conversations.parentWrites(child, 'Cô ơi');
+  school.faults.add({ path: 'StudentMessages/reply', status: 500 });
+  const thread = await open();
+  expect(conversations.isRead(child)).toBe(false);
+  await thread.refresh();
+  expect(conversations.isRead(child)).toBe(true);
+});

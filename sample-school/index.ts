@@ -18,6 +18,7 @@ import { passwords } from './account/passwords';
 import { openSession, signIn } from './account/sign-in';
 import { systems } from './account/systems';
 import { attendance } from './attendance/attendance';
+import { assistant } from './comments/assistant';
 import { faceConfigs } from './face/face-configs';
 import { FaceSight, vizorInProcess } from './face/vizor';
 import { files, Uploads } from './files';
@@ -44,6 +45,7 @@ const features = [
   faceConfigs,
   timeKeeping,
   messages,
+  assistant,
   students,
   home,
 ];

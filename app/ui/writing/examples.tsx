@@ -1,8 +1,12 @@
+import { action, observable } from 'mobx';
 import { useState } from 'react';
 import type { Examples } from '#gallery/main.tsx';
+import { Service } from '#service/service.ts';
 import photoFromServer from '../icons/illustrations/bg_update_version_v3.svg';
 import type { Layers } from '../layers';
 import type { Photo } from '../pictures/photo-address';
+import { AssistedText } from './assistant/assisted-text';
+import { WritingAssistant } from './assistant/writing-assistant';
 import { ReplyBox } from './reply-box';
 
 interface Reply {
@@ -46,7 +50,28 @@ function Reply({ layers, answering, first = '', firstPhoto }: Reply) {
   );
 }
 
+/** Finds "ngũ" and "vẻ" wrong. */
+function Assisted({ layers }: { layers: Layers }) {
+  const [assistant] = useState(() => {
+    const written = observable({ text: '' });
+    const corrections = [
+      { word: 'ngũ', correctWord: ['ngủ', 'ngữ'] },
+      { word: 'vẻ', correctWord: ['vẽ', 'về'] },
+    ];
+    const service = new Service({
+      caller: { token: '', tenantId: undefined, renew: async () => false },
+      fetch: async () => Response.json(JSON.stringify(corrections)),
+    });
+    return new WritingAssistant(
+      { service, layers, session: { teacher: {} }, analytics: { log: () => {} } },
+      { read: () => written.text, write: action((text) => Object.assign(written, { text })) },
+    );
+  });
+  return <AssistedText assistant={assistant} placeholder="Bé ngũ ngon, tập vẻ..." />;
+}
+
 export const examples: Examples['examples'] = {
+  'Text with the writing assistant': ({ layers }) => <Assisted layers={layers} />,
   'Reply box': ({ layers }) => <Reply layers={layers} />,
   'Reply box, full': ({ layers }) => (
     <Reply

@@ -21,6 +21,7 @@ import { attendance } from './attendance/attendance';
 import { assistant } from './comments/assistant';
 import { faceConfigs } from './face/face-configs';
 import { FaceSight, vizorInProcess } from './face/vizor';
+import { fees } from './fees/fees';
 import { files, Uploads } from './files';
 import { home } from './home/home';
 import { messages } from './messages/messages';
@@ -47,6 +48,7 @@ const features = [
   messages,
   assistant,
   students,
+  fees,
   home,
 ];
 

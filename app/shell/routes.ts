@@ -28,9 +28,15 @@ export const routes = {
   '/facility-management/imageAttendance': {
     load: () => import('#features/attendance/photo/photos-page.tsx').then((m) => m.screen),
   },
-  '/facility-management/paymentMonthDetails': { load: coming },
-  '/listCollectionPeriods': { load: coming },
-  '/facility-management/collectMoney': { load: coming },
+  '/facility-management/paymentMonthDetails': {
+    load: () => import('#features/fees/month/month-page.tsx').then((m) => m.screen),
+  },
+  '/listCollectionPeriods': {
+    load: () => import('#features/fees/child/child-page.tsx').then((m) => m.screen),
+  },
+  '/facility-management/collectMoney': {
+    load: () => import('#features/fees/search/search-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/recognitionSettings': { load: coming },
   '/facility-management/listProfile': { load: coming },
   '/facility-management/profileStudent': { load: coming },

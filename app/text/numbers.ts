@@ -6,7 +6,7 @@ export function formatAmount(amount: number): string {
 
 export function readAmount(typed: string): number | undefined {
   const digits = typed.replaceAll('.', '').replace(',', '.') || '0';
-  return /^\d+(\.\d+)?$/.test(digits) ? Number(digits) : undefined;
+  return /^\d+(\.\d{1,2})?$/.test(digits) ? Number(digits) : undefined;
 }
 
 /**

@@ -20,6 +20,7 @@ import {
 } from 'valibot';
 import { SUB_CLASS } from '../data/classes';
 import { type Day, dateOf, dayOf, readDay, timeText } from '../data/days';
+import { called } from '../data/names';
 import type { Child } from '../data/people';
 import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
 import { type School, WHOLE_SCHOOL } from '../school';
@@ -396,18 +397,6 @@ function childIn(school: School, classroomId: string, studentId: string): Child 
   const child = isClass && find(childrenOf(school, classroomId), studentId);
   if (child) return child;
   throw refusal(400, `${FullName} is not in class "${classroomId}"`);
-}
-
-function called(children: readonly Child[], name = ''): readonly Child[] {
-  const wanted = plain(name.trim());
-  if (!wanted) return children;
-  return children.filter(({ FullName, NickName }) =>
-    plain(`${FullName} ${NickName}`).includes(wanted),
-  );
-}
-
-function plain(name: string): string {
-  return name.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/gi, 'd').toLowerCase();
 }
 
 /** A `take` of -1 asks for all. */

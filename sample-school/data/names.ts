@@ -37,6 +37,22 @@ export function nameOfAdult(gender: number, key: string, family = pick(FAMILY, k
   return name(`${family} ${gender === MALE ? 'Văn' : 'Thị'} ${given}`);
 }
 
+/** Those whose name or nickname contains the text, whatever its accents. */
+export function called<Row extends { FullName: string; NickName: string | null }>(
+  people: readonly Row[],
+  text = '',
+): readonly Row[] {
+  const wanted = plain(text.trim());
+  if (!wanted) return people;
+  return people.filter(({ FullName, NickName }) =>
+    plain(`${FullName} ${NickName ?? ''}`).includes(wanted),
+  );
+}
+
+function plain(name: string): string {
+  return name.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/gi, 'd').toLowerCase();
+}
+
 function turn(list: readonly string[], number: number): string {
   return list[number % list.length] as string;
 }

@@ -1,4 +1,4 @@
-import { differenceInYears, subMonths } from 'date-fns';
+import { differenceInYears } from 'date-fns';
 import { literal, optional, pipe, regex, strictObject, string, transform } from 'valibot';
 import { criteriaOf } from '../account/systems';
 import { Attendance, attendanceOn } from '../attendance/attendance-days';
@@ -220,31 +220,6 @@ home.get(`${SCHOOL}/StudentFamilies/Classroom/:id/BirthdayToday`, (c) => {
         ParentAge: ageOn(parent.DateOfBirth, school.now()),
       })),
     ),
-  );
-});
-
-home.get('/apis/g1/kids/fee/mobile/FeePeriods', (c) => {
-  const { school } = c.var;
-  const months = [0, 1, 2, 3, 4, 5].map((back) => subMonths(school.now(), back));
-  const years = [...new Set(months.map((month) => month.getFullYear()))];
-  return c.json(
-    years.map((Year) => ({
-      Year,
-      DataFeePeriod: months
-        .filter((month) => month.getFullYear() === Year)
-        .map((month) => {
-          const isPaid = months.indexOf(month) > 1;
-          const TotalAmount = school.children.length * 3_200_000;
-          return {
-            Month: month.getMonth() + 1,
-            CountStudent: school.children.length,
-            CountPeriod: 2,
-            TotalAmount,
-            TotalRemainingAmount: isPaid ? 0 : TotalAmount / 4,
-            Status: isPaid ? 2 : 1,
-          };
-        }),
-    })),
   );
 });
 

@@ -105,7 +105,7 @@ export class BranchHome extends DayHome {
   }
 
   openFeeMonth(year: number, { Month }: FeeMonth) {
-    void this.open('/facility-management/paymentMonthDetails', { month: Month, year });
+    if (Month) void this.open('/facility-management/paymentMonthDetails', { month: Month, year });
   }
 
   setUpFaces() {

@@ -1,9 +1,9 @@
-import { formatAmount } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
+import { AmountLine } from '#ui/rows/amount-line.tsx';
 import type { FeeMonth, FeePeriodYear } from '../figures/records';
 import type { BranchHome } from './branch-home';
 import styles from './fees-by-month.module.css';
@@ -61,26 +61,28 @@ function MonthCard({ month, onOpen }: { month: FeeMonth; onOpen: () => void }) {
           {t('Tháng ')}
           {month.Month}
         </b>
-        <Icon name="ic_number_white" size={16} />
-        {month.CountStudent ?? 0} học sinh
-        <Icon name="ic_autumn_period" size={16} />
-        {month.CountPeriod ?? 0}
-        {t(' kỳ thu')}
-      </span>
-      {month.Status === PAID ? (
-        <span className={styles.amount} data-state="paid">
-          {t('collected_enough')} <b>{formatAmount(TotalAmount)}</b>
+        <span>
+          <Icon name="ic_number_white" size={16} /> {month.CountStudent ?? 0} học sinh
         </span>
-      ) : (
-        <>
-          <span className={styles.amount} data-state="open">
-            {t('still_have_collect')} <b>{formatAmount(TotalRemainingAmount)}</b>
-          </span>
-          <span className={styles.amount}>
-            {t('total_receivable')} <b>{formatAmount(TotalAmount)}</b>
-          </span>
-        </>
-      )}
+        <span>
+          <Icon name="ic_autumn_period" size={16} /> {month.CountPeriod ?? 0}
+          {t(' kỳ thu')}
+        </span>
+      </span>
+      <span className={styles.amounts}>
+        {month.Status === PAID ? (
+          <AmountLine label={t('collected_enough')} amount={TotalAmount} tone="present" />
+        ) : (
+          <>
+            <AmountLine
+              label={t('still_have_collect')}
+              amount={TotalRemainingAmount}
+              tone="danger"
+            />
+            <AmountLine label={t('total_receivable')} amount={TotalAmount} />
+          </>
+        )}
+      </span>
     </button>
   );
 }

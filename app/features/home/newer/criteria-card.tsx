@@ -1,9 +1,9 @@
 import { t } from '#text/translate.ts';
+import { ProgressBar } from '#ui/basics/progress-bar.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { Counted } from '../cards/counted';
 import pairs from '../cards/parts/pairs.module.css';
 import { Pending } from '../cards/parts/pending';
-import { ProgressBar } from '../cards/parts/progress-bar';
 import { TitledCard } from '../cards/titled-card';
 import type { CommentCriterionTotals } from '../figures/records';
 import styles from './criteria-card.module.css';

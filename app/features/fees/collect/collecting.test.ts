@@ -1,0 +1,187 @@
+import { expect, test, vi } from 'vitest';
+import { fetchFeePeriods } from '#features/home/figures/requests.ts';
+import { testApp } from '#test-app.ts';
+import { type Bill, billsOf } from '../../../../sample-school/fees/fee-book';
+import { ChildPeriods } from '../child/child-periods';
+import { Correction } from '../history/correction';
+import { PaymentWay } from '../payment/payment-way';
+import { EPaymentMethod, type StudentPeriodFee } from '../records';
+import { fetchFeeMonth, fetchFeeStudents, fetchPaymentHistory } from '../requests';
+import { CollectForm } from './collect-form';
+
+const now = new Date('2025-10-15T08:00');
+const MONTH = { month: 10, year: 2025 };
+
+/** The page of a child who owes for this month, with a form for what is chosen there. */
+async function openChild(wanted: (bills: Bill[]) => boolean, userName = 'manager') {
+  const { app, school, signIn } = testApp({ now: () => now, children: 60 });
+  signIn(userName);
+  const tenant = school.schools.find(({ id }) => id === app.session.tenantId) ?? school.schools[0];
+  const bills = billsOf(tenant).filter(({ period }) => period.monthsAgo === 0);
+  const child = tenant.children.find((one) => wanted(bills.filter((bill) => bill.child === one)));
+  if (!child) throw new Error('No such child');
+  const student = { studentId: child.StudentId };
+  const page = new ChildPeriods(app, { student, ...MONTH });
+  await page.start();
+  const ofChild = bills.filter((bill) => bill.child === child);
+  const openForm = async () => {
+    const query = { ...student, ...MONTH };
+    const form = new CollectForm(app, { query, periods: page.chosen, typed: page.amount.typed });
+    await form.way.load();
+    return form;
+  };
+  const payments = () => ofChild.flatMap((bill) => bill.payments);
+  return { app, school, child, page, bills: ofChild, openForm, payments };
+}
+
+const owes = (count: number) => (bills: Bill[]) =>
+  bills.every(({ payments }) => payments.length === 0) &&
+  bills.filter(({ remaining }) => remaining > 0).length === count;
+
+test('a payment, a correction and a cancellation show in every list', async () => {
+  const { app, child, page, openForm } = await openChild(owes(2));
+  const { studentId } = page.args.student;
+
+  const owed = async () => {
+    const [year] = await fetchFeePeriods(app.service, {} as never, new AbortController().signal);
+    const month = await fetchFeeMonth(app.service, MONTH);
+    const [found] = await fetchFeeStudents(app.service, child.FullName, { skip: 0, take: 20 });
+    await page.refresh();
+    const sum = (rows: readonly { totalRemainingAmount?: number | undefined }[]) =>
+      rows.reduce((total, row) => total + (row.totalRemainingAmount ?? 0), 0);
+    expect(year?.DataFeePeriod?.[0]?.TotalRemainingAmount).toBe(sum(month.students));
+    expect(month.summary.TotalRemainingAmount).toBe(sum(month.students));
+    const inMonth = month.students.find((one) => one.studentId === studentId);
+    const periods = page.periods.value ?? [];
+    const open = periods.reduce((total, one) => total + (one.TotalRemainingAmount ?? 0), 0);
+    expect(inMonth?.totalRemainingAmount).toBe(open);
+    return { open, altogether: found?.totalRemainingAmount ?? 0 };
+  };
+
+  const before = await owed();
+  page.choose(page.chosen[1] as StudentPeriodFee);
+  const [period] = page.chosen as [StudentPeriodFee];
+  page.amount.type('100.000');
+  expect(await (await openForm()).submit()).toBe(true);
+  expect(await owed()).toEqual({
+    open: before.open - 100_000,
+    altogether: before.altogether - 100_000,
+  });
+
+  const history = () =>
+    fetchPaymentHistory(app.service, { studentId, feePeriodId: period.FeePeriodId });
+  const [payment] = await history();
+  expect(payment).toMatchObject({ PaymentAmount: 100_000, PaymentMethod: EPaymentMethod.transfer });
+  const correction = new Correction(app, { studentId, period, payment: payment ?? {} });
+  await correction.way.load();
+  correction.way.setMethod(EPaymentMethod.cash);
+  expect(await correction.submit()).toBe(true);
+  expect(await history()).toMatchObject([{ PaymentMethod: EPaymentMethod.cash }]);
+
+  const cancelled = page.cancel(page.periods.value?.[0] ?? {});
+  app.layers.top?.close(true);
+  await cancelled;
+  expect(await owed()).toEqual(before);
+  expect(await history()).toEqual([]);
+});
+
+test('one period is paid with the sum and on the day that show, several in full', async () => {
+  const { page, school, openForm } = await openChild(owes(2));
+  const [first, second] = page.chosen as [StudentPeriodFee, StudentPeriodFee];
+  const sent = () => school.log.at(-1)?.body;
+  page.choose(second);
+  const form = await openForm();
+  form.amount.type('1.234,5');
+  form.setDate(new Date(2025, 9, 3));
+  form.way.setMethod(EPaymentMethod.cash);
+  await form.submit();
+  expect(sent()).toEqual({
+    ListFeePeriodId: first.FeePeriodId,
+    StudentId: page.args.student.studentId,
+    FeeStudentIds: [first.FeeStudentId],
+    PaymentAmount: 1234.5,
+    PaymentMethod: '1',
+    PaymentDate: '2025-10-03T00:00:00.000',
+    BankAccount: null,
+  });
+
+  await page.refresh();
+  page.choose(second);
+  const both = await openForm();
+  await both.submit();
+  expect(sent()).toMatchObject({
+    ListFeePeriodId: `${first.FeePeriodId};${second.FeePeriodId}`,
+    FeeStudentIds: [first.FeeStudentId, second.FeeStudentId],
+    PaymentMethod: '2',
+    BankAccount: both.way.account?.Account,
+  });
+  expect(sent()).not.toHaveProperty('PaymentAmount');
+  await page.refresh();
+  expect([page.chosen, page.allCollected]).toEqual([[], expect.any(Number)]);
+});
+
+const PAY = 'PaymentV2';
+const READ = 'StudentsDetailV2';
+
+test.each<
+  [string, { path: string; status?: number; body?: unknown; cut?: boolean }[], boolean[], string]
+>([
+  ['answered', [], [true], 'success'],
+  ['refused', [{ path: PAY, body: false }], [false, true], 'error'],
+  ['refused by the gateway', [{ path: PAY, status: 502 }], [false, true], 'error'],
+  ['done, but the answer was lost', [{ path: PAY, cut: true }], [true], 'success'],
+  ['not known before', [{ path: READ, status: 503 }], [false, true], 'error'],
+])('a payment is made once: %s', async (_case, faults, results, firstToast) => {
+  const { app, school, openForm, payments } = await openChild(owes(1));
+  const form = await openForm();
+  for (const fault of faults) school.faults.add(fault);
+  const toasts = [];
+  for (const result of results) {
+    expect(await form.submit()).toBe(result);
+    toasts.push(app.toasts.toast?.kind);
+    expect(payments()).toHaveLength(result ? 1 : 0);
+  }
+  expect(toasts[0]).toBe(firstToast);
+});
+
+test('a payment whose fate is unknown is looked for before another one goes out', async () => {
+  const { app, school, openForm, payments } = await openChild(owes(1));
+  const form = await openForm();
+  school.faults.add({ path: PAY, cut: true, delay: 50 });
+  const paying = form.submit();
+  const second = form.submit();
+  await vi.waitFor(() => expect(school.log.at(-1)?.path).toContain(PAY));
+  school.faults.add({ path: READ, status: 503 });
+  expect([await paying, await second]).toEqual([false, false]);
+  expect(app.toasts.toast?.text).toMatch(/chưa rõ/);
+  expect(await form.submit()).toBe(true);
+  expect(app.toasts.toast?.text).toMatch(/đã thay đổi/);
+  expect(payments()).toHaveLength(1);
+});
+
+const accounts = [
+  { AccountId: 'a', Account: 'First' },
+  { AccountId: 'b', Account: 'Second' },
+];
+test.each([
+  ['the usual one', { AccountId: 'b', BankAccountList: accounts }, undefined, 'Second'],
+  [
+    'the first, where the usual one is missing',
+    { AccountId: 'c', BankAccountList: accounts },
+    undefined,
+    'First',
+  ],
+  ['the one that it went to before', { AccountId: 'a', BankAccountList: accounts }, 'b', 'Second'],
+  ['none', { AccountId: null, BankAccountList: [] }, undefined, undefined],
+])('the receiving account is %s', async (_case, body, accountId, account) => {
+  const { app, school, page } = await openChild(owes(1));
+  const way = new PaymentWay(app, page.chosen, { accountId });
+  school.faults.add({ path: 'ListAll', status: 503 });
+  school.faults.add({ path: 'ListAll', body });
+  await way.load();
+  way.setMethod(EPaymentMethod.cash);
+  expect([!!way.accounts.failed, way.isKnown]).toEqual([true, false]);
+  await way.load();
+  expect([way.account?.Account, way.isKnown]).toEqual([account, !!account]);
+  expect(way.hasNoAccount).toBe(!account);
+});

@@ -58,7 +58,7 @@ export async function fetchStudentMessages(
   return (await Promise.all(pages)).flat();
 }
 
-export function fetchMessage(service: Service, id: string, signal: AbortSignal) {
+export function fetchMessage(service: Service, id: string, signal?: AbortSignal) {
   const path = at`teacher-mobile/StudentMessages/${id}`;
   return service.get('business', path, { reply: StudentMessage, signal });
 }

@@ -12,6 +12,7 @@ import {
   StudentMessage,
   StudentMessageAttachment,
   type StudentMessageDetail,
+  type Writing,
 } from './records';
 import { titledName } from './writer';
 
@@ -151,6 +152,27 @@ function recordOf(
   };
 }
 
+/**
+ * Whether the service has what is wanted: then only the reply to an earlier attempt got lost.
+ * `before` has the pictures that there were before that attempt.
+ */
+export function isSaved(
+  there: Writing,
+  wanted: Pick<Writing, 'messageContent' | 'attachments'>,
+  before: readonly Attachment[] = [],
+): boolean {
+  const removed = before.filter((old) => !holds(wanted.attachments, old));
+  return (
+    there.messageContent === wanted.messageContent &&
+    there.attachments.length === wanted.attachments.length &&
+    !there.attachments.some((one) => holds(removed, one))
+  );
+}
+
+function holds(attachments: readonly Attachment[], { FileId }: Attachment): boolean {
+  return attachments.some((one) => one.FileId === FileId);
+}
+
 type Upload = (service: Service, files: File[]) => Promise<StudentMessageAttachment[]>;
 
 const uploadForMessage: Upload = (service, files) =>
@@ -174,11 +196,10 @@ async function store(
   if (added.filter(({ FileId }) => FileId).length < files.length) {
     throw new ServiceError('unreadable');
   }
-  const isWanted = (old: Attachment) => wanted.some(({ FileId }) => FileId === old.FileId);
   return [
     ...held.map(({ file, FileSize, ...old }) => ({
       ...old,
-      State: isWanted(old) ? AttachmentState.kept : AttachmentState.removed,
+      State: holds(wanted, old) ? AttachmentState.kept : AttachmentState.removed,
     })),
     ...added.map((one) => ({ ...one, State: AttachmentState.added })),
   ];

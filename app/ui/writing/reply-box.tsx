@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef } from 'react';
+import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { t } from '#text/translate.ts';
 import { Button } from '../basics/button';
 import { IconButton } from '../basics/icon-button';
@@ -35,6 +35,9 @@ interface ReplyBoxProps {
   onCancel?: () => void;
   /** One of the ready replies has become the text. */
   onQuickReply?: () => void;
+  onFocus?: () => void;
+  /** Puts the cursor into the text: a new object each time. */
+  focus?: object | undefined;
   hint?: string;
 }
 
@@ -51,9 +54,14 @@ export function ReplyBox({
   editing = false,
   onCancel,
   onQuickReply,
+  onFocus,
+  focus,
   hint = t('write_a_reply'),
 }: ReplyBoxProps) {
   const field = useRef<HTMLTextAreaElement>(null);
+  useEffect(() => {
+    if (focus) field.current?.focus();
+  }, [focus]);
   const canSend = !busy && (text.trim() !== '' || photo !== undefined);
 
   const send = () => {
@@ -140,6 +148,7 @@ export function ReplyBox({
           value={text}
           onChange={onText}
           onKeyDown={sendOnEnter}
+          onFocus={onFocus}
         />
         {busy ? (
           <span className={styles.sending}>

@@ -6,11 +6,10 @@ import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
-import { markRead } from '../message/message-actions';
 import type { Attachment, StudentMessageDetail } from '../records';
-import { fetchStudentMessages } from '../requests';
+import { fetchMessage, fetchStudentMessages, markStudentMessagesRead } from '../requests';
 import { type Look, messageRoutes } from '../routes';
-import { saveEditedReminder, sendNewReminder } from '../save';
+import { isSaved, saveEditedReminder, sendNewReminder } from '../save';
 import { isOwnMessage, titleOf } from '../writer';
 
 export interface ComposerArgs {
@@ -103,32 +102,40 @@ export class MessageComposer {
     const { app, edited, student } = this;
     if (!this.canSend) return;
     app.analytics.log('Tương tác', 'Tin nhắn', edited ? 'Sửa' : 'Thêm');
-    const isSent = await app.task(() => this.save().then(() => true), { changes: ['messages'] });
-    if (!isSent) return;
+    const write = async () => {
+      await this.save();
+      await new Promise((resolve) => setTimeout(resolve, UNTIL_COUNTED));
+      // It has been sent, read or not.
+      await markStudentMessagesRead(app.service, student.studentId).catch(console.debug);
+      return true;
+    };
+    if (!(await app.task(write, { changes: ['messages'] }))) return;
     this.#draft.content = undefined;
     const name = formatNameWithDetail(student.fullName, student.nickName);
     const title = titleOf(app.session.teacher);
     const text = `Tin nhắn của ${title} đã được gửi đến ${t('parents_of', { name })}`;
     app.toasts.show('success', text);
-    setTimeout(() => markRead(app, student.studentId, () => false), UNTIL_COUNTED);
     this.page.close(true);
   }
 
   private async save() {
     const { app, student, text, attachments } = this;
     const written = { student, text, attachments };
-    const saved = this.edited ?? (await this.findSent());
-    if (saved) return saveEditedReminder(app, saved, written);
+    const there = await this.findSent();
+    const wanted = { messageContent: text, attachments };
+    if (there && isSaved(there, wanted, this.before.attachments)) return;
     const sentAt = new Date();
     this.change({ sentAt });
-    return sendNewReminder(app, written, sentAt);
+    const old = there ?? this.edited;
+    await (old ? saveEditedReminder(app, old, written) : sendNewReminder(app, written, sentAt));
   }
 
-  /** The message of an earlier attempt, of which only the reply got lost. */
+  /** The message as the service has it after an earlier attempt, of which only the reply got lost. */
   private async findSent(): Promise<StudentMessageDetail | undefined> {
     const { sentAt } = this.written;
-    if (!sentAt) return undefined;
     const { service, session } = this.app;
+    if (!sentAt) return undefined;
+    if (this.edited) return fetchMessage(service, this.edited.id);
     const second = (date?: Date) => Math.floor(Number(date) / 1000);
     const newest = await fetchStudentMessages(service, this.student.studentId, {
       skip: 0,

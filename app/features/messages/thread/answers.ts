@@ -5,6 +5,7 @@ import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
 import { addAnswer, changeAnswer, flattenThread, rootOf, type ThreadRow } from '#state/thread.ts';
 import type { MessageThreadItem } from '../records';
+import { isSaved } from '../save';
 import { isOwnReply } from '../writer';
 
 /** Where answers are read and written, for one message. */
@@ -144,25 +145,22 @@ export class Answers {
 
   private async arrive(one: Unsent): Promise<MessageThreadItem> {
     const { answer, rootId, old, known } = one;
-    if (old) return this.requests.change(answer, rootId, old);
     const isCurrent = !known && this.loaded.value;
     const there = flattenThread(isCurrent || (await this.requests.read())).map((row) => row.reply);
+    const isThis = ({ id }: MessageThreadItem) => id === answer.id;
     // Of an earlier attempt, only the reply may have got lost.
-    const arrived =
-      known && there.find((other) => !known.has(other.id) && this.isCopy(other, answer));
+    const arrived = there.find(
+      (other) =>
+        known &&
+        (old ? isThis(other) : !known.has(other.id) && isOwnReply(this.app.session, other)) &&
+        isSaved(other, answer, old?.attachments),
+    );
     if (arrived) return arrived;
     if (!known) this.hold({ ...one, known: new Set(there.map(({ id }) => id)) });
+    if (old) return this.requests.change(answer, rootId, there.find(isThis) ?? old);
     // The thread may have been deleted by now.
     const isRootThere = there.some(({ id }) => id === rootId);
     return this.requests.add(answer, isRootThere ? rootId : undefined);
-  }
-
-  private isCopy(other: MessageThreadItem, { messageContent, attachments }: MessageThreadItem) {
-    return (
-      isOwnReply(this.app.session, other) &&
-      other.messageContent === messageContent &&
-      other.attachments.length === attachments.length
-    );
   }
 
   private settle(one: Unsent, saved: MessageThreadItem) {

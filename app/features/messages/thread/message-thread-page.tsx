@@ -121,6 +121,8 @@ const Writing = observer(({ controller }: PageProps) => {
       editing={!!draft.editingReply}
       onCancel={controller.cancelReply}
       onQuickReply={controller.logQuickReply}
+      onFocus={controller.startTyping}
+      focus={controller.focus}
       {...(look === 'newer' && { hint: t('Nhập phản hồi') })}
     />
   );

@@ -52,6 +52,8 @@ export class MessageThread {
   readonly answers: Answers;
   /** The answer to be scrolled to; a new object each time. */
   inSight: { key: string } | undefined = undefined;
+  /** Puts the cursor into the reply box; a new object each time. */
+  focus: object | undefined = undefined;
   readonly #draft: Draft<ReplyDraft>;
   #isOpen = true;
 
@@ -90,7 +92,7 @@ export class MessageThread {
   async start() {
     this.app.analytics.log('Tương tác', 'Tin nhắn', 'Xem chi tiết');
     await this.refresh();
-    if (this.args.argumentReminderReply) this.showLast();
+    if (this.args.argumentReminderReply) this.focus = {};
   }
 
   async refresh() {
@@ -190,7 +192,7 @@ export class MessageThread {
 
   startReplyTo(replyTarget: MessageThreadItem) {
     this.#draft.content = { text: '', replyTarget };
-    this.inSight = { key: replyTarget.id };
+    this.focus = {};
   }
 
   cancelReply() {
@@ -220,6 +222,7 @@ export class MessageThread {
   private startEditReply(editingReply: MessageThreadItem) {
     const { messageContent: text, attachments } = editingReply;
     this.#draft.content = { text, photo: attachments[0], editingReply };
+    this.focus = {};
   }
 
   async submitReply(): Promise<void> {
@@ -234,15 +237,22 @@ export class MessageThread {
     } else {
       const answer = newReply(this.app, text, attachments);
       const sent = this.answers.add(answer, replyTarget);
-      this.inSight = { key: answer.id };
+      this.show(answer);
       await sent;
     }
     await this.markRead();
   }
 
-  showLast() {
-    const last = this.answers.rows.at(-1);
-    if (last) this.inSight = { key: last.reply.id };
+  /** What is answered stays in sight beside the keyboard, which takes its time to come up. */
+  startTyping() {
+    setTimeout(() => {
+      const { replyTarget, editingReply } = this.draft;
+      this.show(replyTarget ?? editingReply ?? this.answers.rows.at(-1)?.reply);
+    }, UNTIL_KEYBOARD);
+  }
+
+  private show(reply: MessageThreadItem | undefined) {
+    if (reply) this.inSight = { key: reply.id };
   }
 
   isOwnReply(reply: MessageThreadItem): boolean {
@@ -254,6 +264,7 @@ export class MessageThread {
   }
 }
 
+const UNTIL_KEYBOARD = 500;
 const noIndicator = new Indicator();
 
 function isWhole(message: KnownMessage): message is StudentMessageDetail {

@@ -1,0 +1,95 @@
+import type { Page } from '@playwright/test';
+import { conversationsOf } from '../sample-school/messages/conversations';
+import { expect, test } from './app';
+
+/** The page that lies on top of the others. */
+const top = (page: Page) => page.locator('#root > section').last();
+const tap = (page: Page, name: string | RegExp) =>
+  top(page).getByRole('button', { name, exact: true }).first().tap();
+
+test('a teacher answers a parent, also when the line breaks in between', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const [first] = school.schools;
+  const [child, other] = first.children;
+  if (!child || !other) throw new Error('No children');
+  conversationsOf(first).parentWrites(other, 'Cô ơi');
+  conversationsOf(first).parentWrites(child, 'Trưa nay con ăn cháo giúp mẹ nhé');
+  await signIn('newer');
+  await page.goto('/');
+  const tile = page.getByRole('button', { name: /^Tin nhắn/ }).first();
+  const unanswered = /(\d+) chưa phản hồi/;
+  await expect(tile).toContainText(unanswered);
+  const [, before] = unanswered.exec((await tile.textContent()) ?? '') ?? [];
+  await tile.tap();
+
+  const row = top(page).getByRole('button', { name: /Trưa nay con ăn cháo/ });
+  await expect(row.getByRole('img', { name: 'Chưa đọc' })).toBeVisible();
+  await row.tap();
+  await tap(page, 'Xem chi tiết');
+  school.faults.add({ path: 'StudentMessages', method: 'POST', status: 503 });
+  await top(page).getByRole('textbox').fill('Vâng, cô nhớ rồi ạ');
+  await tap(page, 'Gửi');
+  await expect(top(page).getByText('Chưa gửi được')).toBeVisible();
+
+  // She looks at something else and comes back.
+  await page.goBack();
+  await expect(top(page).getByRole('button', { name: 'Xem chi tiết' }).first()).toBeVisible();
+  await tap(page, 'Xem chi tiết');
+  await tap(page, 'Gửi lại');
+  await expect(top(page).getByText('Vài giây trước')).toBeVisible();
+  const [message] = conversationsOf(first).of(child);
+  expect(message?.Messages.map((answer) => answer.MessageContent)).toEqual(['Vâng, cô nhớ rồi ạ']);
+
+  await page.goBack();
+  await expect(top(page).getByText('1 phản hồi')).toBeVisible();
+  await page.goBack();
+  await expect(row).toBeVisible();
+  await expect(row.getByRole('img', { name: 'Chưa đọc' })).toBeHidden();
+  await page.goBack();
+  await expect(tile).toContainText(`${Number(before) - 1} chưa phản hồi`);
+});
+
+test('a message with photos waits for its child until it is sent', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const [first] = school.schools;
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, 'Tin nhắn');
+
+  const writeTo = async (name: string) => {
+    await tap(page, 'Soạn tin');
+    await top(page).getByRole('searchbox').fill(name);
+    await top(page).getByRole('button', { name }).tap();
+  };
+  const [one, other] = first.childrenOf(first.classrooms[0]?.ClassroomId ?? '');
+  if (!one || !other) throw new Error('No children');
+  const text = () => top(page).getByRole('textbox');
+  await writeTo(one.FullName);
+  await text().fill('Con ngủ ngon, chiều vui lắm ạ');
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, 'Chọn ảnh');
+  const buffer = await page.screenshot({ type: 'jpeg' });
+  const photos = ['a.jpg', 'b.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer }));
+  await (await chooser).setFiles(photos);
+  await page.getByRole('button', { name: 'Chọn 2 ảnh' }).tap();
+  await expect(top(page).getByRole('button', { name: 'Xem ảnh 2' })).toBeVisible();
+  await page.goBack();
+
+  await writeTo(other.FullName);
+  await expect(text()).toHaveValue('');
+  await page.goBack();
+  await writeTo(one.FullName);
+  await expect(text()).toHaveValue('Con ngủ ngon, chiều vui lắm ạ');
+  await tap(page, 'Gửi');
+  await expect(page.getByText(/đã được gửi đến Phụ huynh bé/)).toBeVisible();
+  const [message] = conversationsOf(first).of(one);
+  expect(message).toMatchObject({ MessageContent: 'Con ngủ ngon, chiều vui lắm ạ' });
+  expect(message?.Attachments).toHaveLength(2);
+  await expect(top(page).getByRole('button', { name: /chiều vui lắm/ })).toBeVisible();
+});

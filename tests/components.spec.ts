@@ -119,6 +119,26 @@ test.describe('lists', () => {
     await expect(head('Mầm 2')).toBeInViewport();
     await expect(head('Mầm 3')).toBeInViewport();
   });
+
+  test('children stay chosen while others are searched, and come in the order of choosing', async ({
+    page,
+  }) => {
+    const example = page.getByRole('article', { name: 'Choose children' });
+    const sheet = page.getByRole('dialog', { name: 'Nhận xét tất cả' });
+    const end = sheet.getByRole('button', { name: 'Nhận xét', exact: true });
+    await example.getByRole('button', { name: 'All at first' }).click();
+    await sheet.getByRole('button', { name: 'Bỏ chọn tất cả (30)' }).click();
+    await expect(end).toBeDisabled();
+    for (const name of ['Phạm Ngọc Diệp', 'Trần Gia Hân']) {
+      // Written without accents, as one does in a hurry.
+      const plain = name.normalize('NFD').replace(/\p{M}/gu, '');
+      await sheet.getByRole('searchbox').fill(plain.toLowerCase());
+      await sheet.getByRole('button', { name }).first().click();
+    }
+    await expect(sheet.getByRole('button', { name: 'Chọn tất cả (2)' })).toBeVisible();
+    await end.click();
+    await expect(example.getByText('Phạm Ngọc Diệp, Trần Gia Hân')).toBeVisible();
+  });
 });
 
 test.describe('dates', () => {

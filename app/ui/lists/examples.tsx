@@ -1,13 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Examples } from '#gallery/main.tsx';
+import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { PagedList } from '#state/paged-list.ts';
+import { givenNameInitial, sortByGivenName } from '#text/names.ts';
 import { Button } from '../basics/button';
 import { ChildRow } from '../rows/child-row';
 import { GroupHeader } from '../rows/group-header';
 import { LoadState } from './load-state';
 import { pickChild } from './pick-child';
+import { pickChildren } from './pick-children';
 import { RefreshList } from './refresh-list';
 
 interface Child {
@@ -26,6 +29,16 @@ const children: Child[] = Array.from({ length: 1000 }, (_, id) => ({
   nickname: nicknames[id % 5] ?? '',
   className: `Mầm ${Math.floor(id / 30) + 1}`,
 }));
+
+const longName = 'Công Tằng Tôn Nữ Hoàng Ngọc Bảo Trân Nguyễn Phước';
+const students = children.slice(0, 200).map(
+  ({ id, nickname, className }): StudentSummary => ({
+    studentId: `${id}`,
+    fullName: id % 7 ? names[id % 5] : longName,
+    nickName: nickname,
+    className,
+  }),
+);
 
 const soon = (time: number) => new Promise((done) => setTimeout(done, time));
 
@@ -103,14 +116,46 @@ export const examples: Examples['examples'] = {
         pickChild(layers, {
           title: 'Thay đổi dữ liệu nhận diện',
           subtitle: 'Cô có thể chọn bé khác trong danh sách dưới đây',
-          children,
-          keyOf: ({ id }) => id,
-          header: ({ id, ...child }) => child,
-          isShowing: ({ id }) => id === 1,
+          children: students,
+          showing: students[1],
         })
       }
     >
       Pick a child
     </Button>
   ),
+  'Choose children': function Choose({ layers }) {
+    const [chosen, setChosen] = useState<readonly StudentSummary[]>([]);
+    const choose = async (options: Partial<Parameters<typeof pickChildren>[1]>) => {
+      const choice = await pickChildren(layers, {
+        title: 'Nhận xét tất cả',
+        children: students.slice(0, 30),
+        confirm: 'Nhận xét',
+        icon: 'ic_comment_edit',
+        ...options,
+      });
+      if (choice) setChosen(choice);
+    };
+    return (
+      <>
+        <Button onClick={() => choose({ allAtFirst: true })}>All at first</Button>{' '}
+        <Button
+          onClick={() =>
+            choose({
+              children: async () => {
+                await soon(700);
+                return sortByGivenName(students, ({ fullName }) => fullName);
+              },
+              groupOf: ({ fullName }) => givenNameInitial(fullName),
+              withClass: true,
+              chosen,
+            })
+          }
+        >
+          The whole school by letters
+        </Button>
+        <p>{chosen.map(({ fullName }) => fullName).join(', ')}</p>
+      </>
+    );
+  },
 };

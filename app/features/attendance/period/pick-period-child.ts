@@ -11,15 +11,5 @@ export function pickPeriodChild(
   children: MonthAttendanceArgs['students'],
   showing?: StudentSummary,
 ): Promise<PeriodAttendanceRow | undefined> {
-  return pickChild(layers, {
-    title: t('student_list'),
-    children,
-    keyOf: ({ studentId }) => studentId,
-    header: ({ fullName, nickName, avatarUrl }) => ({
-      fullName,
-      nickname: nickName,
-      photo: avatarUrl,
-    }),
-    isShowing: ({ studentId }) => studentId === showing?.studentId,
-  });
+  return pickChild(layers, { title: t('student_list'), children, showing });
 }

@@ -65,12 +65,11 @@ export function chooseForFace(
   candidates: readonly Candidate[],
 ): Promise<StudentSummary | undefined> {
   const isClassic = app.area === 'classic';
-  return pickChild<StudentSummary>(app.layers, {
+  return pickChild(app.layers, {
     title: t('change_student_face'),
     ...(isClassic && { subtitle: t('you_can_choose_another_student') }),
     children: isClassic ? (args.argumentStudentList ?? []) : childrenToMark(app, args, candidates),
-    keyOf,
-    header: (child) => headerOf(child, args),
+    withClass: args.argumentClassroom.ClassroomId === WHOLE_SCHOOL_ID,
   });
 }
 

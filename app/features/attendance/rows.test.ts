@@ -30,12 +30,15 @@ test('hours are read with and without a zone', () => {
   expect(hour('2025-10-15T07:30:00+07:00')).toBe(hour('2025-10-15T07:30:00'));
 });
 
-test('a reply that leaves out the child keeps who it is, but not how the day was', () => {
-  const old = { studentId: '1', fullName: 'An', className: 'Lá 1', numMessage: 2 };
-  const known = { ...old, status: AttendanceStatus.absent, absenceReason: 'Con ốm' };
-  const row = attendanceRow({ AttendanceStatus: 1, ArrivalTime: '2025-10-15T07:30:00' }, known);
-  expect(row).toMatchObject({ ...old, status: AttendanceStatus.attended });
-  expect(row.absenceReason).toBeUndefined();
+test('after a mark a row keeps the child and the class, but not how the day was', () => {
+  const child = { studentId: '1', fullName: 'An', classroomId: 'art', className: 'Vẽ' };
+  const known = { ...child, numMessage: 2, status: AttendanceStatus.absent, absenceReason: 'Ốm' };
+  const reply = { AttendanceStatus: 1, ArrivalTime: '2025-10-15T07:30:00' } as const;
+  for (const named of [{}, { ClassroomId: 'main', ClassName: 'Lá 1' }]) {
+    const row = attendanceRow({ ...reply, ...named }, known);
+    expect(row).toMatchObject({ ...child, numMessage: 2, status: AttendanceStatus.attended });
+    expect(row.absenceReason).toBeUndefined();
+  }
 });
 
 test('a month counts what is missing as 0 and a day without a date not at all', () => {

@@ -1,4 +1,3 @@
-import type { PlainRouteName } from '#shell/routes.ts';
 import { greetOnTeachersDay } from './greeting/teachers-day';
 import { HomeTab } from './home-tab';
 import { OwnTime } from './own-time';
@@ -6,11 +5,6 @@ import { OwnTime } from './own-time';
 /** The first tab of the newer and the branch area: the figures of a day that can be chosen. */
 export abstract class DayHome extends HomeTab {
   readonly ownTime = new OwnTime(this);
-  /** Where that which parents send is looked after. */
-  protected abstract readonly fromParents: Record<
-    'leave' | 'medicine' | 'messages',
-    PlainRouteName
-  >;
 
   override start() {
     super.start();
@@ -19,17 +13,17 @@ export abstract class DayHome extends HomeTab {
 
   openLeave() {
     this.log('Tương tác', 'Xem đơn xin nghỉ');
-    this.openCard(this.fromParents.leave);
+    this.openCard(this.area.fromParents.leave);
   }
 
   openMedicine() {
     this.log('Tương tác', 'Xem dặn thuốc');
-    this.openCard(this.fromParents.medicine);
+    this.openCard(this.area.fromParents.medicine);
   }
 
   openMessages() {
     this.log('Tương tác', 'Xem tin nhắn');
-    this.openCard(this.fromParents.messages);
+    this.openCard(this.area.fromParents.messages);
   }
 
   protected log(feature: string, action: string) {

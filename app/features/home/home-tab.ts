@@ -6,6 +6,7 @@ import type { RouteName } from '#shell/routes.ts';
 import type { TabShell } from '#shell/tab-shell.tsx';
 import type { Topic } from '#state/changes.ts';
 import { isSameDate } from '#text/dates.ts';
+import { areas } from './areas';
 import { Dashboard } from './dashboard';
 import type { Figure } from './figures/day-figures';
 import type { Feature } from './offers/feature';
@@ -37,7 +38,7 @@ export abstract class HomeTab {
   }
 
   get area() {
-    return this.shell.area;
+    return areas[this.shell.area];
   }
 
   start() {
@@ -58,7 +59,7 @@ export abstract class HomeTab {
 
   /** The class that is counted; nothing for the whole school. */
   get classroomId() {
-    return this.area === 'branch' ? undefined : this.app.session.classroom.ClassroomId;
+    return this.area.isOfSchool ? undefined : this.app.session.classroom.ClassroomId;
   }
 
   /** Tells a teacher without a class why nothing opens. */
@@ -99,7 +100,6 @@ export abstract class HomeTab {
   }
 
   openNotifications() {
-    const area = this.area === 'branch' ? 'facility-management' : 'teacher-new';
-    void this.open(`/${area}/managementNotification`);
+    this.open(this.area.notifications);
   }
 }

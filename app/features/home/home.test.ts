@@ -70,15 +70,17 @@ describe('the figures', () => {
     const { app, school, home, figures } = await openHome('newer', 'newer', { children: 61 });
     home.start();
     await settled(() => expect(figures.attendance.value?.TotalStudent).toBe(31));
+    await settled(() => expect(figures.faceSetup.value).toBeDefined());
 
     // The answer for the first class comes after the second one was chosen.
     school.faults.add({ path: 'StudentAttendances/Dashboard', delay: 50 });
     void home.refresh();
     app.session.selectClass(app.session.classes[1] ?? {});
-    expect(figures.attendance.value).toBeUndefined();
+    expect([figures.attendance.value, figures.faceSetup.value]).toEqual([undefined, undefined]);
     await settled(() => expect(figures.attendance.value?.TotalStudent).toBe(30));
     await new Promise((resolve) => setTimeout(resolve, 100));
     expect(figures.attendance.value?.TotalStudent).toBe(30);
+    expect(figures.faceSetup.value).toBeUndefined();
   });
 
   test('are read again as far as a change touches them', async () => {

@@ -27,9 +27,8 @@ export class OwnTime {
     return honorificFor(this.home.app.session.teacher.Gender);
   }
 
-  /** The branch area speaks of today whichever day it shows. */
   get isToday() {
-    return this.#isInBranch || isSameDate(this.dashboard.day, new Date());
+    return this.home.area.alwaysClocks || isSameDate(this.dashboard.day, new Date());
   }
 
   get mayClock() {
@@ -37,7 +36,7 @@ export class OwnTime {
   }
 
   openMonth() {
-    void this.home.open(`${this.#area}/timeKeeping/detail`);
+    this.home.open(this.home.area.timeKeeping.month);
   }
 
   clockIn() {
@@ -53,26 +52,19 @@ export class OwnTime {
     const { EmployeeId, FullName } = session.teacher;
     if (EmployeeId) {
       const args = { EmployeeId, FullName, ownDay: this.day };
-      return void this.home.open(`${this.#area}/timeKeeping`, args);
+      return this.home.open(this.home.area.timeKeeping.face, args);
     }
     const text = 'Tài khoản chưa có hồ sơ, cô vui lòng thêm hồ sơ để tiếp tục sử dụng.';
     toasts.show('warning', text);
   }
 
   #clock(argumentAttendanceFor: AttendanceStatus) {
-    void this.home.open(`${this.#area}/timeKeepingByFaceRecognize`, { argumentAttendanceFor });
-  }
-
-  get #isInBranch() {
-    return this.home.area === 'branch';
-  }
-
-  get #area() {
-    return this.#isInBranch ? '/facility-management' : '/teacher-new';
+    this.home.open(this.home.area.timeKeeping.clock, { argumentAttendanceFor });
   }
 
   get #isByFace() {
-    const { EmployeeAttendanceMethod = '' } = this.home.app.session.options;
-    return this.#isInBranch || EmployeeAttendanceMethod.includes(BY_FACE);
+    const { app, area } = this.home;
+    const { EmployeeAttendanceMethod = '' } = app.session.options;
+    return area.alwaysClocks || EmployeeAttendanceMethod.includes(BY_FACE);
   }
 }

@@ -16,11 +16,6 @@ export const ECommentStatus = {
 
 /** The day of the whole school, for managers and media staff. */
 export class BranchHome extends DayHome {
-  protected readonly fromParents = {
-    leave: '/facility-management/managementAbsent',
-    medicine: '/facility-management/medicine',
-    messages: '/facility-management/managementMessage',
-  } as const;
   feeTabSelected = false;
   /** Of which classes the attendance is compared. */
   classKind: number = EClassType.mainClass;

@@ -6,35 +6,28 @@ import type { Figure } from '../figures/day-figures';
 import { homeTopics } from '../figures/day-figures';
 import { TopBar } from '../frames/top-bar';
 import { HomeTab, type TabArgs } from '../home-tab';
-import { branchFeatures } from '../offers/branch';
 import type { Feature, FeatureSection } from '../offers/feature';
-import { newerFeatures } from '../offers/newer';
 import { FeatureGrid } from './feature-grid';
 import styles from './features-tab.module.css';
 
 /** The third tab of the newer and the branch area: all that one can do there. */
 export class FeaturesTab extends HomeTab {
   protected get shownFigures(): readonly Figure[] {
-    return this.area === 'branch' || this.classroomId ? ['medicineCount'] : [];
+    return this.area.isOfSchool || this.classroomId ? ['medicineCount'] : [];
   }
 
   get sections(): FeatureSection[] {
-    const { session, mode } = this.app;
-    return this.area === 'branch' ? branchFeatures(mode) : newerFeatures(session);
+    return this.area.features(this.app);
   }
 
-  /** The features of the newer area are about the teacher's class. */
   override openFeature(feature: Feature) {
-    if (this.area === 'branch' || this.checkClass()) super.openFeature(feature);
+    if (this.area.isOfSchool || this.checkClass()) super.openFeature(feature);
   }
 }
 
 const FeaturesPage = observer(({ controller: home }: { controller: FeaturesTab }) => (
   <div className={styles.page}>
-    <Illustration
-      name={home.area === 'branch' ? 'bg_feature' : 'bg_home_small'}
-      className={styles.art}
-    />
+    <Illustration name={home.area.featuresPicture} className={styles.art} />
     <header className={styles.header}>
       <TopBar home={home} />
       <h1>{t('feature')}</h1>

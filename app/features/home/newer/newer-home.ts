@@ -9,12 +9,6 @@ import { appliesToSubClasses, newerFigures } from '../offers/newer';
 
 /** The day of the teacher's class. */
 export class NewerHome extends DayHome {
-  protected readonly fromParents = {
-    leave: '/teacher-new/managementAbsent',
-    medicine: '/medicine',
-    messages: '/teacher-new/managementMessage',
-  } as const;
-
   protected get shownFigures() {
     return newerFigures(this.app.session);
   }

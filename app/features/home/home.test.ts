@@ -54,16 +54,16 @@ describe('the figures', () => {
 
   test('come one by one: a slow and a failed one hold nobody up', async () => {
     const { school, home, dashboard, figures, known } = await openHome('newer', 'newer');
-    school.faults.add({ path: 'StudentAttendances/Dashboard', delay: 400 });
+    school.faults.add({ path: 'StudentAttendances/Dashboard', silent: true });
     school.faults.add({ path: 'StudentLeaveRequests', status: 500 });
     school.faults.add({ path: 'MedicineMessages', status: 500 });
     home.start();
     await settled(() => expect(known()).toHaveLength(8));
-    expect(figures.attendance.loading).toBe(true);
     expect(figures.leave.failed).toBeTruthy();
 
     dashboard.retry();
-    await settled(() => expect(known()).toHaveLength(11));
+    await settled(() => expect(known()).toHaveLength(10));
+    expect(figures.attendance.loading).toBe(true);
   });
 
   test('are never those of the class before', async () => {

@@ -42,11 +42,15 @@ describe('Loader', () => {
     expect(loader.value).toBeUndefined();
   });
 
-  test('a failed refresh keeps the value and can be tried again', async () => {
+  test('a slow and then failed refresh keeps the value in sight, and can be tried again', async () => {
     const first = loader.load('class A');
     asked[0]?.reply('children of A');
     await first;
+    vi.useFakeTimers();
     const refresh = loader.refresh();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(loader.indicator.visible).toBe(false);
+    vi.useRealTimers();
     asked[1]?.fail(new Error('no connection'));
     await refresh;
     expect([loader.failed, loader.value]).toEqual(['refreshing', 'children of A']);
@@ -70,7 +74,12 @@ describe('Loader', () => {
     await vi.waitFor(() => expect(loader.value).toBe('An arrived, says the service'));
   });
 
-  test('clear drops the reply under way', async () => {
+  test('clear drops the last failure and the reply under way', async () => {
+    const failing = loader.load('class A');
+    asked.pop()?.fail(new Error('no connection'));
+    await failing;
+    loader.clear();
+    expect([loader.failed, loader.state]).toEqual([undefined, 'loading']);
     const load = loader.load('class A');
     loader.clear();
     asked[0]?.reply('children of A');

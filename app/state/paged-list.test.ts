@@ -77,6 +77,33 @@ describe('PagedList', () => {
     await next;
   });
 
+  test('read again, a list is as long as before; cleared, it knows nothing more', async () => {
+    const { school, list, ids } = schoolOf(20);
+    await list.load('today');
+    await list.more();
+    const refresh = list.refresh();
+    expect([list.state, ids()]).toEqual(['refreshing', allOf(10)]);
+    await refresh;
+    expect(ids()).toEqual(allOf(10));
+    school.fails = true;
+    await list.refresh();
+    expect([list.failed, ids()]).toEqual(['refreshing', allOf(10)]);
+    list.clear();
+    expect([list.failed, ids()]).toEqual([undefined, []]);
+  });
+
+  test('the rows that follow still come when all before them have left', async () => {
+    const { school, list, ids } = schoolOf(7);
+    await list.load('today');
+    for (const id of ids()) {
+      school.mark(id);
+      list.remove(id);
+    }
+    expect(list.state).toBe('ready');
+    await list.more();
+    expect(ids()).toEqual(['5', '6']);
+  });
+
   test('no child is skipped after others were marked', async () => {
     const { school, list, ids } = schoolOf(20);
     await list.load('today');

@@ -8,13 +8,15 @@ function newTask() {
 }
 
 test('a second tap on the same thing writes nothing; another thing is written beside it', async () => {
-  const { task } = newTask();
+  const { task, signs } = newTask();
   let finish = () => {};
   const write = vi.fn(() => new Promise<void>((resolve) => (finish = resolve)));
   const first = task.run(write, { key: 'An' });
   await task.run(write, { key: 'An' });
   void task.run(write, { key: 'Bình' });
   expect(write).toHaveBeenCalledTimes(2);
+  // A mark in a row must not keep her from the next one.
+  expect(signs.cover).not.toHaveBeenCalled();
   expect([task.isRunning('An'), task.isRunning('Chi')]).toEqual([true, false]);
   finish();
   void first;

@@ -16,15 +16,17 @@ interface MarkedDaysProps {
 
 export function MarkedDays({ marks, chosen, onChoose, ...calendar }: MarkedDaysProps) {
   const markedDays = marks.map(({ day }) => day);
+  const choiceAfter = (day: Date) => pickMarkedDay(day, chosen, markedDays, calendar.weekendDays);
   return (
     <MonthGrid
       {...calendar}
       look={(day) => ({
         chosen: isSameDate(day, chosen) ? 'tile' : undefined,
         bars: marks.find((mark) => isSameDate(mark.day, day))?.tones,
+        idle: choiceAfter(day) === chosen,
       })}
       onDay={(day) => {
-        const next = pickMarkedDay(day, chosen, markedDays, calendar.weekendDays);
+        const next = choiceAfter(day);
         if (next !== chosen) onChoose(next);
       }}
     />

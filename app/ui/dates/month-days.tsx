@@ -20,6 +20,8 @@ export interface DayLook {
   ring?: boolean | undefined;
   /** It can't be chosen; the arrow keys still lead across it. */
   closed?: boolean | undefined;
+  /** Nor can this one, which looks like any other. */
+  idle?: boolean | undefined;
   /** What the look says, for those who don't see it. */
   meaning?: string | undefined;
 }
@@ -49,7 +51,7 @@ export const MonthDays = observer((props: MonthDaysProps) => {
             {week.map((day) => {
               const outside = monthsApart(month, day) !== 0;
               const { chosen, range, tone, bars = [], ...marks } = look(day, outside);
-              const { dot, ring, closed, meaning } = marks;
+              const { dot, ring, closed, idle, meaning } = marks;
               const label = weekdayDateLabel(day);
               return (
                 <td key={day.getDay()}>
@@ -58,7 +60,8 @@ export const MonthDays = observer((props: MonthDaysProps) => {
                     ref={!outside && isSameDate(day, reached) ? takeFocus : undefined}
                     className={styles.day}
                     disabled={!coversDay(min, max, day)}
-                    aria-disabled={closed || undefined}
+                    aria-disabled={closed || idle || undefined}
+                    data-closed={closed || undefined}
                     tabIndex={!outside && isSameDate(day, tabStop) ? 0 : -1}
                     onClick={() => closed || onDay(day)}
                     onKeyDown={(event) => onKey(event, day)}

@@ -20,7 +20,7 @@ export function pickDateRange(
   layers: Layers,
   options: RangeOptions,
 ): Promise<DayRange | undefined> {
-  return openSheet<DayRange>(layers, { label: t('Chọn ngày') }, (close) => (
+  return openSheet<DayRange>(layers, { title: t('Chọn ngày') }, (close) => (
     <RangePicker {...options} onPick={close} />
   ));
 }
@@ -34,16 +34,17 @@ function RangePicker({ start, end, weekendDays, onPick }: RangePickerProps) {
   const [month, setMonth] = useState(start);
 
   const dateBox = (place: 'start' | 'end', label: string) => (
-    <label className={styles.end}>
-      {label}
+    <div className={styles.end}>
+      <span aria-hidden="true">{label}</span>
       <button
         type="button"
+        aria-label={`${label}: ${formatDate(choice[place])}`}
         aria-pressed={choice.next === place}
         onClick={() => setChoice({ ...choice, next: place })}
       >
         {formatDate(choice[place])}
       </button>
-    </label>
+    </div>
   );
 
   return (

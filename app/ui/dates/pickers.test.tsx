@@ -58,6 +58,7 @@ test('the arrow keys lead into the next month and no further than the last day',
 test('a range resolves with both its days, untouched ones as they were', async () => {
   const range = { start: new Date(2024, 2, 12, 8), end: new Date(2024, 2, 14, 8) };
   const pick = pickDateRange(layers, range);
+  expect(await day('Từ ngày: 12/03/2024')).toBeTruthy();
   fireEvent.click(await screen.findByText('Xác nhận'));
   expect(await pick).toEqual(range);
 });

@@ -72,6 +72,32 @@ test.describe('writing', () => {
     await field.press('Alt+ArrowDown');
     await expect(example.getByText('Đã chạm:')).toHaveText('Đã chạm: chau chuốt (474–484)');
   });
+
+  test('a measured value keeps the cursor, and "next" leads to the following one', async ({
+    page,
+  }) => {
+    const example = page.getByRole('article', { name: 'Measured' });
+    const height = example.getByRole('textbox', { name: 'Chiều cao' });
+    await height.fill('');
+    await height.pressSequentially('12.56');
+    await height.press('Home');
+    await height.pressSequentially('1a0');
+    await expect(height).toHaveValue('1012,5');
+    await height.press('Enter');
+    await page.keyboard.type('20');
+    await expect(example.getByRole('textbox', { name: 'Cân nặng' })).toHaveValue('20');
+  });
+
+  test('a title gives way to a search, and comes back without it', async ({ page }) => {
+    const example = page.getByRole('article', { name: 'Title that turns into a search' });
+    await example.getByRole('button', { name: 'Tìm kiếm' }).click();
+    await expect(example.getByRole('searchbox')).toBeFocused();
+    await page.keyboard.type('Na');
+    await expect(example.getByText('Tìm: Na')).toBeVisible();
+    await example.getByRole('button', { name: 'Quay lại' }).click();
+    await expect(example.getByRole('heading', { name: 'Chấm ăn' })).toBeVisible();
+    await expect(example.getByText('Tìm:')).toHaveText('Tìm:');
+  });
 });
 
 test.describe('lists', () => {
@@ -138,6 +164,36 @@ test.describe('lists', () => {
     await expect(sheet.getByRole('button', { name: 'Chọn tất cả (2)' })).toBeVisible();
     await end.click();
     await expect(example.getByText('Phạm Ngọc Diệp, Trần Gia Hân')).toBeVisible();
+  });
+});
+
+test.describe('tabs', () => {
+  test.use({ show: 'tabs' });
+
+  test('a page is reached by a swipe, a tap and the keyboard', async ({ page }) => {
+    const example = page.getByRole('article', { name: 'Two tabs' });
+    const news = example.getByRole('tab', { name: 'Tin tức' });
+    const board = example.getByRole('tab', { name: 'Bảng tin' });
+    await expect(example.getByRole('tabpanel')).toHaveAccessibleName('Tin tức');
+    await expect(example.getByText('Bài viết 1')).toHaveCount(0);
+
+    const { x = 0, y = 0 } = (await example.getByText('Tin 3').boundingBox()) ?? {};
+    const release = await drag(page, [x + 300, y], [x + 40, y]);
+    await release();
+    await expect(board).toHaveAttribute('aria-selected', 'true');
+    await expect(example.getByText('Bài viết 1')).toBeInViewport();
+    await expect(example.getByText('board, 0 taps')).toBeVisible();
+
+    await news.click();
+    await expect(example.getByText('Tin 1', { exact: true })).toBeInViewport({ ratio: 1 });
+    await expect(example.getByText('Bài viết 1')).not.toBeInViewport();
+    await page.waitForTimeout(300);
+    await expect(example.getByText('news, 1 taps')).toBeVisible();
+
+    await news.press('ArrowRight');
+    await page.keyboard.press('Enter');
+    await expect(example.getByText('Bài viết 1')).toBeInViewport();
+    await expect(example.getByRole('tabpanel', { name: 'Tin tức' })).toHaveAttribute('inert');
   });
 });
 

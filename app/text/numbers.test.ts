@@ -3,7 +3,9 @@ import {
   formatAmount,
   formatDecimalComma,
   formatTypedAmount,
+  formatTypedDecimal,
   readAmount,
+  readDecimal,
   twoDigitText,
 } from './numbers';
 
@@ -44,4 +46,18 @@ test.each([
 
 test('counts have two digits, apart from 0', () => {
   expect([0, 5, 12, 123].map(twoDigitText)).toEqual(['0', '05', '12', '123']);
+});
+
+test.each([
+  ['12', '1', '12', 12],
+  ['12.', '12', '12,', 12],
+  ['12,5', '12,', '12,5', 12.5],
+  ['12,56', '12,5', '12,5', 12.5],
+  ['12,5,', '12,5', '12,5', 12.5],
+  [',', '', '0,', 0],
+  ['-1a', '1', '1', 1],
+  ['1.5.5', '', '', undefined],
+])('typing %j after %j shows %j', (typed, before, shown, value) => {
+  expect(formatTypedDecimal(typed, before)).toBe(shown);
+  expect(readDecimal(shown)).toBe(value);
 });

@@ -40,3 +40,15 @@ export function formatDecimalComma(value?: number): string {
 export function twoDigitText(value: number): string {
   return value === 0 ? '0' : `${value}`.padStart(2, '0');
 }
+
+/** What the field of a measured value shows after each key: one digit at most behind the comma. */
+export function formatTypedDecimal(typed: string, before: string): string {
+  const text = typed.replace(/[^\d.,]/g, '').replaceAll('.', ',');
+  if (text === ',') return '0,';
+  return /^\d*(,\d?)?$/.test(text) ? text : before;
+}
+
+export function readDecimal(typed: string): number | undefined {
+  const value = Number.parseFloat(typed.replace(',', '.'));
+  return Number.isNaN(value) ? undefined : value;
+}

@@ -9,10 +9,12 @@ import { Dropdown } from './dropdown';
 import { FavouriteToggle } from './favourite-toggle';
 import { FilterChips } from './filter-chips';
 import { GrowingText } from './growing-text';
+import { NumberField } from './number-field';
 import { OtpField } from './otp-field';
 import { PasswordField } from './password-field';
 import { ResendCountdown } from './resend-countdown';
 import { SearchField } from './search-field';
+import { SearchableAppBar } from './searchable-app-bar';
 import { SegmentedSwitch } from './segmented-switch';
 import { StarRating } from './star-rating';
 import { TextArea } from './text-area';
@@ -77,6 +79,30 @@ export const examples: Examples['examples'] = {
     <PasswordField {...field} placeholder="Tạo mật khẩu" showRules />
   )),
   Amount: holding('1.234.567', (field) => <AmountField {...field} label="Số tiền" />),
+  Measured: () => {
+    const [height, setHeight] = useState('100,5');
+    const [weight, setWeight] = useState('');
+    return (
+      <div style={{ display: 'flex', flexWrap: 'wrap', gap: 12 }}>
+        <NumberField label="Chiều cao" unit="cm" value={height} onChange={setHeight} warning />
+        <NumberField label="Cân nặng" unit="kg" value={weight} onChange={setWeight} />
+      </div>
+    );
+  },
+  'Title that turns into a search': () => {
+    const [searched, setSearched] = useState('');
+    return (
+      <>
+        <SearchableAppBar
+          title="Chấm ăn bữa chính trưa của lớp Mầm non chất lượng cao"
+          subtitle="Hôm nay, 30/12/2026"
+          onBack={() => {}}
+          onSearch={setSearched}
+        />
+        <p>Tìm: {searched}</p>
+      </>
+    );
+  },
   Search: () => {
     const [searched, setSearched] = useState('');
     return (

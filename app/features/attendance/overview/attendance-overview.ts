@@ -3,6 +3,7 @@ import type { App } from '#app.ts';
 import { type Classroom, EAttendanceMethod, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
 import { type TextKey, t } from '#text/translate.ts';
+import { pickClass } from '#ui/lists/pick-class.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { type AttendanceArea, areas, type Mode } from '../areas';
 import type { AttendanceDay } from '../day/attendance-day';
@@ -11,7 +12,6 @@ import { ClassPeriod } from '../period/class-period';
 import { pickPeriodChild } from '../period/pick-period-child';
 import { attendanceRoutes, type DayArgs } from '../routes';
 import { logAttendance } from '../status-changes';
-import { pickClass } from './pick-class';
 
 const modeTexts: Record<Mode, { label: TextKey; logged: string }> = {
   date: { label: 'Theo ngày', logged: 'Lọc theo ngày' },

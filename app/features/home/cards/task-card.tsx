@@ -1,10 +1,10 @@
 import { t } from '#text/translate.ts';
 import { Card } from '#ui/basics/card.tsx';
 import { ProgressBar } from '#ui/basics/progress-bar.tsx';
+import { AvatarStack } from '#ui/figures/avatar-stack.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import type { IconName } from '#ui/icons/icons.ts';
 import { taskSentence } from '../figures/summaries';
-import { AvatarStack } from './parts/avatar-stack';
 import { Pending } from './parts/pending';
 import styles from './task-card.module.css';
 

@@ -1,6 +1,6 @@
+import { AvatarStack } from '#ui/figures/avatar-stack.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import type { TileFigures } from '../figures/summaries';
-import { AvatarStack } from './parts/avatar-stack';
 import { Pending } from './parts/pending';
 import styles from './tile.module.css';
 

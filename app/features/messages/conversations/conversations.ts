@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { chooseOwnClass } from '#features/account/choice/choose-own-class.ts';
-import { pickClass } from '#features/attendance/overview/pick-class.tsx';
 import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { type StudentSummary, studentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
+import { pickClass } from '#ui/lists/pick-class.tsx';
 import { type ClassroomMessageItem, MessageReadFilter } from '../records';
 import { fetchClassMessages, fetchOwnClassMessages } from '../requests';
 import { type Look, messageRoutes } from '../routes';

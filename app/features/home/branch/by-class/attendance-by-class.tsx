@@ -5,11 +5,11 @@ import { EClassType } from '#session/records.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
 import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
+import { ClassBars } from '#ui/figures/class-bars.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import type { BranchHome } from '../branch-home';
 import styles from './attendance-by-class.module.css';
-import { ClassBars } from './class-bars';
 
 type Classes = Loader<{ date: Date; classType: number }, ClassAttendanceStats[]>;
 

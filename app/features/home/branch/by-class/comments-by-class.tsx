@@ -2,10 +2,10 @@ import type { App } from '#app.ts';
 import { fetchCommentsByClass } from '#features/home/figures/requests.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
+import { ClassBars } from '#ui/figures/class-bars.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import type { Tone } from '#ui/tone.ts';
-import { ClassBars } from './class-bars';
 
 /** Shows how far each class is with today's comments. */
 export function showCommentsByClass({ service, session, layers }: App): Promise<void> {

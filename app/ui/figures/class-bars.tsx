@@ -1,6 +1,6 @@
-import { EmptyState } from '#ui/basics/empty-state.tsx';
-import { Avatar } from '#ui/pictures/avatar.tsx';
-import type { Tone } from '#ui/tone.ts';
+import { EmptyState } from '../basics/empty-state';
+import { Avatar } from '../pictures/avatar';
+import type { Tone } from '../tone';
 import styles from './class-bars.module.css';
 
 interface Segment {
@@ -62,23 +62,19 @@ function StackedBar({ total = 0, segments }: StackedBarProps) {
   return (
     <div className={styles.bar}>
       {total > 0 &&
-        segments.map(({ count = 0, tone }, place) => {
-          const after = segments
-            .slice(place + 1)
-            .reduce((sum, segment) => sum + (segment.count ?? 0), 0);
-          return (
+        segments.map(
+          ({ count = 0, tone }, place) =>
             count > 0 && (
               <span
                 key={tone}
                 data-tone={tone}
                 className={styles.segment}
-                style={{ width: `${(1 - after / total) * 100}%`, zIndex: segments.length - place }}
+                style={{ flexGrow: count, zIndex: segments.length - place }}
               >
                 {count}
               </span>
-            )
-          );
-        })}
+            ),
+        )}
     </div>
   );
 }

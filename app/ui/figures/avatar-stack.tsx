@@ -1,5 +1,5 @@
-import { Icon } from '#ui/icons/icon.tsx';
-import { Avatar } from '#ui/pictures/avatar.tsx';
+import { Icon } from '../icons/icon';
+import { Avatar } from '../pictures/avatar';
 import styles from './avatar-stack.module.css';
 
 const ROOM = 3;

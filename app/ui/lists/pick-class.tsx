@@ -3,10 +3,10 @@ import type { Classroom } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
 import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
-import { SearchField } from '#ui/fields/search-field.tsx';
-import type { Layers } from '#ui/layers.ts';
-import { OptionList } from '#ui/overlays/option-list.tsx';
-import { openSheet } from '#ui/overlays/sheet.ts';
+import { SearchField } from '../fields/search-field';
+import type { Layers } from '../layers';
+import { OptionList } from '../overlays/option-list';
+import { openSheet } from '../overlays/sheet';
 import styles from './pick-class.module.css';
 
 interface ClassChoice {

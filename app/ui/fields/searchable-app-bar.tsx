@@ -1,0 +1,54 @@
+import { type ComponentProps, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { t } from '#text/translate.ts';
+import { AppBar } from '../basics/app-bar';
+import { IconButton } from '../basics/icon-button';
+import { SearchField } from './search-field';
+import styles from './searchable-app-bar.module.css';
+
+interface SearchableAppBarProps extends Omit<ComponentProps<typeof AppBar>, 'action' | 'onPhoto'> {
+  hint?: string;
+  /** How long the keys must rest before the text is searched. */
+  delay?: number;
+  /** Told the text as it changes, and an empty one when the search is left. */
+  onSearch: (text: string) => void;
+}
+
+/** The bar of a page whose title gives way to a search field. */
+export function SearchableAppBar({
+  hint = t('enter_name_nickname'),
+  delay = 0,
+  onSearch,
+  ...bar
+}: SearchableAppBarProps) {
+  const [searching, setSearching] = useState(false);
+  const opener = useRef<HTMLButtonElement>(null);
+
+  const leave = () => {
+    flushSync(() => setSearching(false));
+    opener.current?.focus();
+    onSearch('');
+  };
+
+  if (searching) {
+    return (
+      <header className={styles.search} data-line={bar.line || undefined}>
+        <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={leave} />
+        <SearchField autoFocus hint={hint} delay={delay} onSearch={onSearch} />
+      </header>
+    );
+  }
+  return (
+    <AppBar
+      {...bar}
+      action={
+        <IconButton
+          ref={opener}
+          icon="ic_search"
+          label={t('search_hint')}
+          onClick={() => setSearching(true)}
+        />
+      }
+    />
+  );
+}

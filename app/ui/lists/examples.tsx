@@ -130,6 +130,7 @@ export const examples: Examples['examples'] = {
       const choice = await pickChildren(layers, {
         title: 'Nhận xét tất cả',
         children: students.slice(0, 30),
+        all: 'offered',
         confirm: 'Nhận xét',
         icon: 'ic_comment_edit',
         ...options,
@@ -138,7 +139,7 @@ export const examples: Examples['examples'] = {
     };
     return (
       <>
-        <Button onClick={() => choose({ allAtFirst: true })}>All at first</Button>{' '}
+        <Button onClick={() => choose({ all: 'atFirst' })}>All at first</Button>{' '}
         <Button
           onClick={() =>
             choose({

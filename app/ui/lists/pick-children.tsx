@@ -17,33 +17,46 @@ interface ChildrenChoice<Child> {
   withClass?: boolean;
   /** Those that are chosen when it opens. */
   chosen?: readonly Child[];
-  /** Chooses every child when it opens with none. */
-  allAtFirst?: boolean;
+  /** A button chooses all; with `atFirst` they are chosen when it opens with none. */
+  all?: 'offered' | 'atFirst';
   /** What the button says that ends the choice. */
   confirm: string;
   icon?: IconName;
+  /** Does something with the choice while the sheet is open, which stays when that fails. */
+  save?: (chosen: readonly Child[]) => Promise<boolean>;
 }
 
 /** Lets the user choose some children, or all; they come in the order of choosing. */
 export function pickChildren<Child extends StudentSummary>(
   layers: Layers,
-  { title, children, ...choice }: ChildrenChoice<Child>,
+  { title, children, save, ...choice }: ChildrenChoice<Child>,
 ): Promise<readonly Child[] | undefined> {
   const from = readChildren(children);
-  return openSheet<readonly Child[]>(layers, { title }, (close) => (
-    <ChildrenPicker {...choice} from={from} onPick={close} />
+  let saving = false;
+  return openSheet<readonly Child[]>(layers, { title, mayClose: () => !saving }, (close) => (
+    <ChildrenPicker
+      {...choice}
+      from={from}
+      onPick={async (chosen) => {
+        saving = true;
+        const done = !save || (await save(chosen));
+        saving = false;
+        if (done) close(chosen);
+      }}
+    />
   ));
 }
 
-interface ChildrenPickerProps<Child> extends Omit<ChildrenChoice<Child>, 'title' | 'children'> {
+interface ChildrenPickerProps<Child>
+  extends Omit<ChildrenChoice<Child>, 'title' | 'children' | 'save'> {
   from: Loader<string, readonly Child[]>;
-  onPick: (children: readonly Child[]) => void;
+  onPick: (children: readonly Child[]) => Promise<void>;
 }
 
 const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSummary>({
   from,
   chosen: chosenBefore = [],
-  allAtFirst,
+  all: offer,
   confirm,
   icon,
   onPick,
@@ -51,7 +64,8 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
 }: ChildrenPickerProps<Child>) {
   const all = from.value ?? [];
   const [choice, setChoice] = useState(chosenBefore.length > 0 ? chosenBefore : undefined);
-  const chosen = choice ?? (allAtFirst ? all : []);
+  const [busy, setBusy] = useState(false);
+  const chosen = choice ?? (offer === 'atFirst' ? all : []);
   const isAll = all.length > 0 && all.every((child) => isAmong(chosen, child));
 
   const toggle = (child: Child) =>
@@ -61,22 +75,35 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
         : [...chosen, child],
     );
 
+  const end = async () => {
+    setBusy(true);
+    await onPick(chosen);
+    setBusy(false);
+  };
+
+  const count = chosen.length > 0 && ` (${chosen.length})`;
   return (
     <div className={styles.picker}>
-      <div className={styles.all}>
-        <h3>{t('student_list')}</h3>
-        <Button look="text" disabled={all.length === 0} onClick={() => setChoice(isAll ? [] : all)}>
-          {t(isAll ? 'deselect_all' : 'select_all')}
-          {chosen.length > 0 && ` (${chosen.length})`}
-        </Button>
-      </div>
+      {offer && (
+        <div className={styles.all}>
+          <h3>{t('student_list')}</h3>
+          <Button
+            look="text"
+            disabled={busy || all.length === 0}
+            onClick={() => setChoice(isAll ? [] : all)}
+          >
+            {t(isAll ? 'deselect_all' : 'select_all')}
+            {count}
+          </Button>
+        </div>
+      )}
       <ChildSearch
         {...look}
         from={from}
         rowOf={(child) => ({
           mark: 'checkbox',
           selected: isAmong(chosen, child),
-          onClick: () => toggle(child),
+          onClick: () => busy || toggle(child),
         })}
       />
       <div className={styles.confirm}>
@@ -85,9 +112,11 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
           block
           {...(icon && { icon })}
           disabled={chosen.length === 0}
-          onClick={() => onPick(chosen)}
+          busy={busy}
+          onClick={end}
         >
           {confirm}
+          {!offer && count}
         </Button>
       </div>
     </div>

@@ -9,7 +9,7 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { SearchField } from '#ui/fields/search-field.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { ChildRow } from '#ui/rows/child-row.tsx';
-import styles from './choose-children.module.css';
+import styles from './mark-one-by-one.module.css';
 
 interface OneByOneProps {
   /** The class as it is now. */

@@ -6,8 +6,10 @@ import { Loader } from '#state/loader.ts';
 import { PagedList } from '#state/paged-list.ts';
 import { givenNameInitial, sortByGivenName } from '#text/names.ts';
 import { Button } from '../basics/button';
+import { Card } from '../basics/card';
 import { ChildRow } from '../rows/child-row';
 import { GroupHeader } from '../rows/group-header';
+import { Carousel } from './carousel';
 import { LoadState } from './load-state';
 import { pickChild } from './pick-child';
 import { pickChildren } from './pick-children';
@@ -68,7 +70,14 @@ for (const source of [all, pages, nothing, broken]) void source.load('school');
 const isHead = (row: Child | string): row is string => typeof row === 'string';
 const place = { height: 600, display: 'flex' };
 
+const letters = ['Ngắn', 'Một lá đơn rất dài của phụ huynh. '.repeat(6), 'Ngắn'];
+
 export const examples: Examples['examples'] = {
+  'Cards beside one another': () => (
+    <Carousel rows={letters.map((text, id) => ({ text, id }))} keyOf={({ id }) => id}>
+      {({ text }) => <Card>{text}</Card>}
+    </Carousel>
+  ),
   '1,000 children in groups': observer(() => {
     const [folded, setFolded] = useState<string>();
     return (

@@ -78,7 +78,7 @@ export const routes = {
   '/teacher-new/faceRecognizerSettingsCamera': { load: coming },
   '/reminderSearchNew': {
     load: () =>
-      import('#features/messages/recipients/student-search-page.tsx').then((m) => m.searchScreen),
+      import('#features/messages/search/student-search-page.tsx').then((m) => m.searchScreen),
   },
   '/reminderListPostV2': {
     load: () =>
@@ -202,23 +202,23 @@ export const routes = {
   },
   '/reminderSearch': {
     load: () =>
-      import('#features/messages/recipients/student-search-page.tsx').then((m) => m.searchScreen),
+      import('#features/messages/search/student-search-page.tsx').then((m) => m.searchScreen),
   },
   '/reminderSearchV2': {
     load: () =>
-      import('#features/messages/recipients/student-search-page.tsx').then(
+      import('#features/messages/search/student-search-page.tsx').then(
         (m) => m.schoolSearchScreen,
       ),
   },
   '/reminderSearchForSend': {
     load: () =>
-      import('#features/messages/recipients/student-search-page.tsx').then(
+      import('#features/messages/search/student-search-page.tsx').then(
         (m) => m.recipientScreen,
       ),
   },
   '/reminderSearchForSendV2': {
     load: () =>
-      import('#features/messages/recipients/student-search-page.tsx').then(
+      import('#features/messages/search/student-search-page.tsx').then(
         (m) => m.recipientScreen,
       ),
   },

@@ -219,6 +219,21 @@ function readMessage(reply: Read<typeof OfMessage>) {
   };
 }
 
+/** A message as the profile of a child shows it. */
+export const ParentMessage = record({
+  ParentMessageId: text,
+  MessageContent: text,
+  MessageDate: text,
+  StartDate: text,
+  EndDate: text,
+  Status: int,
+  ReplyCount: int,
+  Created: text,
+  Modified: text,
+  Attachments: list(record({ ParentMessageAttachmentId: text, FileName: text })),
+});
+export type ParentMessage = Read<typeof ParentMessage>;
+
 /** Who likes a message or an answer. */
 export const StudentMessageReaction = record({
   StudentMessageReactionId: text,

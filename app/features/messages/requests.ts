@@ -8,6 +8,7 @@ import {
   ClassroomMessageItem,
   type MessageReadFilter,
   MessageThreadItem,
+  ParentMessage,
   StudentMessage,
   StudentMessageReaction,
   type StudentMessageRow,
@@ -56,6 +57,18 @@ export async function fetchStudentMessages(
     return service.post('business', `${PATH}/Student`, { body, reply, signal });
   });
   return (await Promise.all(pages)).flat();
+}
+
+/** The same for the profile of the child. */
+export function fetchParentMessages(
+  service: Service,
+  studentId: string,
+  { skip, take }: Page,
+  signal?: AbortSignal,
+): Promise<ParentMessage[]> {
+  const path = at`teacher-mobile/StudentMessages/Student/${studentId}`;
+  const options = { query: { skip, take }, reply: list(ParentMessage), signal };
+  return service.get('business', path, options);
 }
 
 export function fetchMessage(service: Service, id: string, signal?: AbortSignal) {

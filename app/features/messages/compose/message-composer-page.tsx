@@ -5,9 +5,9 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
-import { GrowingText } from '#ui/fields/growing-text.tsx';
 import type { Layer } from '#ui/layers.ts';
 import { PhotoBlock } from '#ui/pictures/photo-block.tsx';
+import { AssistedText } from '#ui/writing/assistant/assisted-text.tsx';
 import { photoOf } from '../records';
 import type { Look } from '../routes';
 import { type ComposerArgs, MessageComposer } from './message-composer';
@@ -29,6 +29,7 @@ const MessageComposerPage = observer(({ controller }: PageProps) => {
         action={
           <Button
             look={isNewer ? 'primary' : 'text'}
+            size="small"
             {...(isNewer && { icon: 'ic_reminder_response_send' })}
             disabled={!canSend}
             onClick={controller.send}
@@ -39,12 +40,11 @@ const MessageComposerPage = observer(({ controller }: PageProps) => {
       />
       <div className={styles.paper}>
         <Recipient controller={controller} />
-        <GrowingText
+        <AssistedText
           className={styles.text ?? ''}
           placeholder={t('write_reminder')}
           aria-label={t('write_reminder')}
-          value={controller.text}
-          onChange={controller.write}
+          assistant={controller.assistant}
           rows={4}
           autoFocus
         />

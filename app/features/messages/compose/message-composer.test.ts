@@ -89,6 +89,21 @@ test('pictures are kept, taken out and added as the teacher wants', async () => 
   expect(body.model.Attachments.map(({ State }) => State)).toEqual([0, 3, 0, 1]);
 });
 
+test('what became of the corrections is told with a new message, not with a change', async () => {
+  const { school, open, newest } = await start();
+  const reports = () => school.log.filter(({ path }) => path.endsWith('InsertZelSpellcheck'));
+  const writeTo = async (message?: StudentMessageDetail) => {
+    const { composer } = open(undefined, message);
+    composer.assistant.type(`${composer.text} Con ngũ ngon`);
+    composer.assistant.skip();
+    await composer.send();
+  };
+  await writeTo();
+  await vi.waitFor(() => expect(reports()).toHaveLength(1));
+  await writeTo(await newest());
+  expect(reports()).toHaveLength(1);
+});
+
 test.each([
   ['', false],
   ['  \n ', false],

@@ -6,6 +6,7 @@ import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { WritingAssistant } from '#ui/writing/assistant/writing-assistant.ts';
 import type { Attachment, StudentMessageDetail } from '../records';
 import { fetchMessage, fetchStudentMessages, markStudentMessagesRead } from '../requests';
 import { type Look, messageRoutes } from '../routes';
@@ -32,6 +33,7 @@ const UNTIL_COUNTED = 500;
 /** A message to the parents of one child: a new one, or one of hers that the teacher changes. */
 export class MessageComposer {
   readonly #draft: Draft<Text>;
+  readonly assistant: WritingAssistant;
 
   constructor(
     readonly app: App,
@@ -42,6 +44,10 @@ export class MessageComposer {
     const { edited, student } = this;
     const place = edited ? `change of message ${edited.id}` : `message to ${student.studentId}`;
     this.#draft = app.drafts.at(place);
+    this.assistant = new WritingAssistant(app, {
+      read: () => this.text,
+      write: (text) => this.write(text),
+    });
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -110,6 +116,7 @@ export class MessageComposer {
       return true;
     };
     if (!(await app.task(write, { changes: ['messages'] }))) return;
+    if (!edited) this.assistant.report();
     this.#draft.content = undefined;
     const name = formatNameWithDetail(student.fullName, student.nickName);
     const title = titleOf(app.session.teacher);

@@ -119,22 +119,26 @@ export class Conversations {
   }
 
   async chooseClass(): Promise<void> {
-    const { app, classroom } = this;
-    const chosen =
-      this.kind.classes === 'own'
-        ? await chooseOwnClass(app)
-        : await pickClass(app.layers, {
-            title: t('choose_class'),
-            classes: app.session.schoolClassChoices(),
-            selected: classroom,
-          });
+    const chosen = await (this.kind.classes === 'own'
+      ? chooseOwnClass(this.app)
+      : this.chooseSchoolClass());
     if (!chosen) return;
     this.log('Lọc theo lớp');
     this.show(chosen);
-    // From the classic list on, the manager works in that class.
-    if (this.look === 'classic' && !this.showsClasses) {
+  }
+
+  private async chooseSchoolClass(): Promise<Classroom | undefined> {
+    const { app, classroom, look } = this;
+    const chosen = await pickClass(app.layers, {
+      title: t('choose_class'),
+      classes: app.session.schoolClassChoices(),
+      selected: classroom,
+    });
+    // Whoever chooses a class in the classic list goes on with it elsewhere.
+    if (look === 'classic' && chosen && chosen.ClassroomId !== WHOLE_SCHOOL_ID) {
       app.storage.write('classroomAssignment', chosen);
     }
+    return chosen;
   }
 
   private show(classroom: Classroom) {

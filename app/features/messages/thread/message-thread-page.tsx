@@ -99,7 +99,7 @@ const Reply = observer(({ controller, row }: PageProps & { row: AnswerRow }) => 
       layers={app.layers}
       onLike={() => controller.likeReply(reply)}
       onShowLikes={() => controller.showLikes(reply)}
-      onReply={() => controller.startReplyTo(reply)}
+      onReply={() => controller.composer.startReplyTo(reply)}
       onChooseAction={isOwn ? () => controller.chooseReplyAction(reply) : undefined}
       onRetry={() => answers.retry(reply.id)}
       onDiscard={() => answers.discard(reply.id)}
@@ -108,21 +108,22 @@ const Reply = observer(({ controller, row }: PageProps & { row: AnswerRow }) => 
 });
 
 const Writing = observer(({ controller }: PageProps) => {
-  const { app, draft, look } = controller;
+  const { app, composer, look } = controller;
+  const { text, photo, replyTarget, editingReply } = composer.draft;
   return (
     <ReplyBox
       layers={app.layers}
-      text={draft.text}
-      onText={(text) => controller.write({ text })}
-      photo={draft.photo && photoOf(draft.photo)}
-      onPhoto={(photo) => controller.attach(photo)}
+      text={text}
+      onText={composer.write}
+      photo={photo && photoOf(photo)}
+      onPhoto={composer.attach}
       onSend={controller.submitReply}
-      answering={draft.replyTarget?.creatorFullName}
-      editing={!!draft.editingReply}
-      onCancel={controller.cancelReply}
+      answering={replyTarget && (replyTarget.creatorFullName ?? '')}
+      editing={!!editingReply}
+      onCancel={composer.cancel}
       onQuickReply={controller.logQuickReply}
       onFocus={controller.startTyping}
-      focus={controller.focus}
+      focus={composer.focus}
       {...(look === 'newer' && { hint: t('Nhập phản hồi') })}
     />
   );

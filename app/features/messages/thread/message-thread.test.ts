@@ -29,7 +29,7 @@ async function start() {
   };
   const thread = await open();
   const write = (text: string, to = thread) => {
-    to.write({ text });
+    to.composer.write(text);
     return to.submitReply();
   };
   /** What the school has: "words" of each answer, those below it in brackets. */
@@ -53,14 +53,14 @@ const seen = ({ answers }: MessageThread) =>
 test('an answer shows at once and stands at the end of its thread', async () => {
   const { thread, write, atSchool } = await start();
   const first = write('một');
-  expect([seen(thread), thread.draft.text]).toEqual(['sending:một', '']);
+  expect([seen(thread), thread.composer.draft.text]).toEqual(['sending:một', '']);
   await first;
   await write('hai');
   const [one] = thread.answers.rows;
-  if (one) thread.startReplyTo(one.reply);
+  if (one) thread.composer.startReplyTo(one.reply);
   await write('ba');
   const three = thread.answers.rows[1];
-  if (three) thread.startReplyTo(three.reply);
+  if (three) thread.composer.startReplyTo(three.reply);
   await write('bốn');
   expect(seen(thread)).toBe('một >ba >bốn hai');
   expect(atSchool()).toBe('một(ba bốn) hai');
@@ -103,7 +103,7 @@ test('a change and a deletion that fail leave the truth, and what was typed', as
   };
   school.faults.add({ path: 'StudentMessages', method: 'PUT', status: 500 });
   await Promise.all([thread.chooseReplyAction(one.reply), answer('edit')]);
-  expect(thread.draft.text).toBe('một');
+  expect(thread.composer.draft.text).toBe('một');
   await write('hai');
   expect([seen(thread), atSchool()]).toEqual(['failed:hai', 'một']);
   await thread.answers.retry(one.reply.id);
@@ -114,6 +114,16 @@ test('a change and a deletion that fail leave the truth, and what was typed', as
   expect(seen(thread)).toBe('hai');
   await thread.answers.remove(one.reply);
   expect([seen(thread), atSchool()]).toEqual(['', '']);
+});
+
+test('message and answers can be liked', async () => {
+  const { thread, write, message } = await start();
+  await write('một');
+  const [one] = thread.answers.rows;
+  if (one) await thread.likeReply(one.reply);
+  await thread.like();
+  expect([thread.shown?.loveCount, thread.answers.rows[0]?.reply.loveCount]).toEqual([1, 1]);
+  expect([message.likes.size, message.Messages[0]?.likes.size]).toEqual([1, 1]);
 });
 
 test('messages count as read once they could be read', async () => {

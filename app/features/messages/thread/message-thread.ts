@@ -1,7 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { fetchStudent } from '#features/students/requests.ts';
-import type { Draft } from '#session/drafts.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Indicator } from '#state/indicator.ts';
 import { Loader } from '#state/loader.ts';
@@ -11,7 +10,6 @@ import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
-import type { Photo } from '#ui/pictures/photo-address.ts';
 import { showReactors, toggleLike } from '../likes/likes';
 import {
   askToDelete,
@@ -19,12 +17,13 @@ import {
   confirmMessage,
   markRead,
 } from '../message/message-actions';
-import type { Attachment, MessageThreadItem, StudentMessageDetail, Writing } from '../records';
+import type { MessageThreadItem, StudentMessageDetail, Writing } from '../records';
 import { deleteMessage, fetchMessage, fetchReplies } from '../requests';
 import type { Look } from '../routes';
 import { saveEditedReply, sendReply } from '../save';
-import { isOwnMessage, isOwnReply, titledName } from '../writer';
+import { isOwnMessage, isOwnReply } from '../writer';
 import { type AnswerRequests, Answers } from './answers';
+import { ReplyComposer } from './reply-composer';
 
 /** A message as far as it is known: from a notification, only its id. */
 type KnownMessage = Partial<StudentMessageDetail> & { id: string };
@@ -36,25 +35,14 @@ export interface MessageThreadArgs {
   argumentReminderReply?: boolean;
 }
 
-/** What stands in the reply box. */
-interface ReplyDraft {
-  text: string;
-  photo?: Attachment | undefined;
-  /** The answer that is answered, or the own one that is changed. */
-  replyTarget?: MessageThreadItem;
-  editingReply?: MessageThreadItem;
-}
-
 /** One message with the answers to it, and the box for the next one. */
 export class MessageThread {
   readonly message: Loader<string, StudentMessageDetail>;
   readonly profile: Loader<string, StudentSummary>;
   readonly answers: Answers;
+  readonly composer: ReplyComposer;
   /** The answer to be scrolled to; a new object each time. */
   inSight: { key: string } | undefined = undefined;
-  /** Puts the cursor into the reply box; a new object each time. */
-  focus: object | undefined = undefined;
-  readonly #draft: Draft<ReplyDraft>;
   #isOpen = true;
 
   constructor(
@@ -67,7 +55,7 @@ export class MessageThread {
     this.message = new Loader((id, signal) => fetchMessage(service, id, signal));
     this.profile = new Loader((id, signal) => fetchStudent(service, id, signal));
     this.answers = new Answers(app, this.#requests());
-    this.#draft = app.drafts.at(`answer to message ${this.id}`);
+    this.composer = new ReplyComposer(app, `message ${this.id}`);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -92,15 +80,14 @@ export class MessageThread {
   async start() {
     this.app.analytics.log('Tương tác', 'Tin nhắn', 'Xem chi tiết');
     await this.refresh();
-    if (this.args.argumentReminderReply) this.focus = {};
+    if (this.args.argumentReminderReply) this.composer.open();
   }
 
   async refresh() {
-    const { studentId } = this.student;
     await Promise.all([
-      this.message.load(this.id),
+      // A notification may name the message alone, and that names the child.
+      this.message.load(this.id).then(() => this.profile.load(this.student.studentId)),
       this.answers.load(),
-      studentId && this.profile.load(studentId),
     ]);
     if (!this.message.failed && !this.answers.loaded.failed) await this.markRead();
   }
@@ -123,7 +110,8 @@ export class MessageThread {
   get student(): StudentSummary {
     const known = this.args.argumentStudent;
     const studentId = known?.studentId || this.shown?.studentId || '';
-    return { ...known, ...this.profile.value, studentId };
+    const read = Object.entries(this.profile.value ?? {}).filter(([, value]) => value);
+    return { ...known, ...Object.fromEntries(read), studentId };
   }
 
   /** The message shows before its answers, and stays when they can't be read. */
@@ -161,7 +149,8 @@ export class MessageThread {
   }
 
   like() {
-    return this.shown && toggleLike(this.app, this.shown, this.message.change);
+    const { app, message, shown } = this;
+    return shown && toggleLike(app, shown, (change) => message.change(change));
   }
 
   likeReply(reply: MessageThreadItem) {
@@ -174,31 +163,6 @@ export class MessageThread {
     return showReactors(this.app, id);
   }
 
-  get draft(): ReplyDraft {
-    return this.#draft.content ?? { text: '' };
-  }
-
-  write(change: Partial<ReplyDraft>) {
-    this.#draft.content = { ...this.draft, ...change };
-  }
-
-  attach(photo: Photo | undefined) {
-    this.write({ photo: photo instanceof File ? { file: photo } : undefined });
-  }
-
-  logQuickReply() {
-    this.app.analytics.log('Tương tác', 'Tin nhắn', 'Phản hồi nhanh');
-  }
-
-  startReplyTo(replyTarget: MessageThreadItem) {
-    this.#draft.content = { text: '', replyTarget };
-    this.focus = {};
-  }
-
-  cancelReply() {
-    this.#draft.content = undefined;
-  }
-
   /** What can be done with an own answer. */
   async chooseReplyAction(reply: MessageThreadItem): Promise<void> {
     const { layers } = this.app;
@@ -208,7 +172,7 @@ export class MessageThread {
         { value: 'delete', label: t('Xóa phản hồi') },
       ],
     });
-    if (action === 'edit') this.startEditReply(reply);
+    if (action === 'edit') this.composer.startEdit(reply);
     if (action !== 'delete') return;
     const isSure = await confirm(layers, {
       title: t('Xóa phản hồi'),
@@ -219,34 +183,25 @@ export class MessageThread {
     await this.markRead();
   }
 
-  private startEditReply(editingReply: MessageThreadItem) {
-    const { messageContent: text, attachments } = editingReply;
-    this.#draft.content = { text, photo: attachments[0], editingReply };
-    this.focus = {};
+  logQuickReply() {
+    this.app.analytics.log('Tương tác', 'Tin nhắn', 'Phản hồi nhanh');
   }
 
   async submitReply(): Promise<void> {
-    const { text, photo, replyTarget, editingReply } = this.draft;
     this.app.analytics.log('Tương tác', 'Tin nhắn', 'Bình luận');
-    this.#draft.content = undefined;
-    const attachments = photo ? [photo] : [];
-    if (editingReply) {
-      const others = editingReply.attachments.slice(1);
-      const changed = { messageContent: text, attachments: [...attachments, ...others] };
-      await this.answers.change(editingReply, { ...editingReply, ...changed });
-    } else {
-      const answer = newReply(this.app, text, attachments);
-      const sent = this.answers.add(answer, replyTarget);
-      this.show(answer);
-      await sent;
-    }
+    const { answer, replyTarget, editingReply } = this.composer.take();
+    const sent = editingReply
+      ? this.answers.change(editingReply, answer)
+      : this.answers.add(answer, replyTarget);
+    this.show(answer);
+    await sent;
     await this.markRead();
   }
 
   /** What is answered stays in sight beside the keyboard, which takes its time to come up. */
   startTyping() {
     setTimeout(() => {
-      const { replyTarget, editingReply } = this.draft;
+      const { replyTarget, editingReply } = this.composer.draft;
       this.show(replyTarget ?? editingReply ?? this.answers.rows.at(-1)?.reply);
     }, UNTIL_KEYBOARD);
   }
@@ -269,27 +224,4 @@ const noIndicator = new Indicator();
 
 function isWhole(message: KnownMessage): message is StudentMessageDetail {
   return message.messageContent !== undefined;
-}
-
-function newReply(
-  { session }: App,
-  messageContent: string,
-  attachments: readonly Attachment[],
-): MessageThreadItem {
-  const { teacher } = session;
-  const now = new Date();
-  return {
-    id: `unsent ${now.getTime()} ${Math.random()}`,
-    messageContent,
-    attachments,
-    avatarUrl: teacher.EmployeeAvatar,
-    creatorId: teacher.EmployeeId,
-    creatorFullName: titledName(teacher),
-    creatorRoleName: teacher.Role?.RoleName,
-    created: now,
-    modified: now,
-    loveCount: 0,
-    isLove: false,
-    answers: [],
-  };
 }

@@ -206,21 +206,15 @@ export const routes = {
   },
   '/reminderSearchV2': {
     load: () =>
-      import('#features/messages/search/student-search-page.tsx').then(
-        (m) => m.schoolSearchScreen,
-      ),
+      import('#features/messages/search/student-search-page.tsx').then((m) => m.schoolSearchScreen),
   },
   '/reminderSearchForSend': {
     load: () =>
-      import('#features/messages/search/student-search-page.tsx').then(
-        (m) => m.recipientScreen,
-      ),
+      import('#features/messages/search/student-search-page.tsx').then((m) => m.recipientScreen),
   },
   '/reminderSearchForSendV2': {
     load: () =>
-      import('#features/messages/search/student-search-page.tsx').then(
-        (m) => m.recipientScreen,
-      ),
+      import('#features/messages/search/student-search-page.tsx').then((m) => m.recipientScreen),
   },
   '/reminderDetail': {
     load: () =>

@@ -120,6 +120,7 @@ test.describe('lists', () => {
 
   test('the next page comes when she scrolls on, and not by itself', async ({ page }) => {
     const example = page.getByRole('article', { name: 'Page by page' });
+    await example.evaluate((element) => element.scrollIntoView({ block: 'end' }));
     await example.getByText('Nguyễn Bảo An 1', { exact: true }).hover();
     await page.mouse.wheel(0, 10_000);
     await expect(example.getByText('Đỗ Quang Huy 20', { exact: true })).toBeInViewport();

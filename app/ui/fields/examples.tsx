@@ -12,6 +12,7 @@ import { GrowingText } from './growing-text';
 import { NumberField } from './number-field';
 import { OtpField } from './otp-field';
 import { PasswordField } from './password-field';
+import { PickField } from './pick-field';
 import { ResendCountdown } from './resend-countdown';
 import { SearchField } from './search-field';
 import { SearchableAppBar } from './searchable-app-bar';
@@ -103,6 +104,9 @@ export const examples: Examples['examples'] = {
       </>
     );
   },
+  'Opens a choice': () => (
+    <PickField label="Ngày thu" value="30/12/2026" icon="ic_calendar_solid" onPick={() => {}} />
+  ),
   Search: () => {
     const [searched, setSearched] = useState('');
     return (

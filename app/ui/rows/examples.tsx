@@ -3,6 +3,7 @@ import type { Examples } from '#gallery/main.tsx';
 import { formatAmount } from '#text/numbers.ts';
 import { Icon } from '../icons/icon';
 import { ActivityEntry } from './activity-entry';
+import { AmountLine } from './amount-line';
 import { ChildRow } from './child-row';
 import { GroupHeader } from './group-header';
 import { MessageRow } from './message-row';
@@ -31,6 +32,12 @@ export const examples: Examples['examples'] = {
       <ChildRow fullName="Nguyễn Bảo An" nickname="Na" className="Mầm 1">
         <strong>{formatAmount(1250000)}</strong>
       </ChildRow>
+    </>
+  ),
+  Amounts: () => (
+    <>
+      <AmountLine label="Tổng phải thu" amount={3364187.5} />
+      <AmountLine label="Còn phải thu" amount={1250000} tone="danger" note="Hạn nộp: 10/12" />
     </>
   ),
   Notifications: () =>

@@ -4,10 +4,10 @@ import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { AmountField } from '#ui/fields/amount-field.tsx';
+import { PickField } from '#ui/fields/pick-field.tsx';
 import { methodLabels } from '../records';
 import styles from './payment-fields.module.css';
 import type { PaymentWay } from './payment-way';
-import { PickField } from './pick-field';
 
 interface PaymentFieldsProps {
   date: Date | undefined;

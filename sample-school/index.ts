@@ -19,6 +19,9 @@ import { openSession, signIn } from './account/sign-in';
 import { systems } from './account/systems';
 import { attendance } from './attendance/attendance';
 import { assistant } from './comments/assistant';
+import { comments } from './comments/comments';
+import { templates } from './comments/templates';
+import { todayPlan } from './comments/today-plan';
 import { faceConfigs } from './face/face-configs';
 import { FaceSight, vizorInProcess } from './face/vizor';
 import { fees } from './fees/fees';
@@ -46,6 +49,9 @@ const features = [
   faceConfigs,
   timeKeeping,
   messages,
+  comments,
+  templates,
+  todayPlan,
   assistant,
   students,
   fees,

@@ -8,3 +8,4 @@ export const SPACED_TIME = 'yyyy-MM-dd HH:mm:ss.SSS';
 export const MIDNIGHT = 'yyyy-MM-ddT00:00:00';
 export const DAY = 'yyyy-MM-dd';
 export const MONTH_FIRST = 'MM-dd-yyyy';
+export const SHORT_MONTH_FIRST = 'M-dd-yyyy';

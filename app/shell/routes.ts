@@ -41,10 +41,18 @@ export const routes = {
   '/facility-management/listProfile': { load: coming },
   '/facility-management/profileStudent': { load: coming },
   '/facility-management/managementNotification': { load: coming },
-  '/facility-management/comment': { load: coming },
-  '/facility-management/commentDetail': { load: coming },
-  '/facility-management/commentSearch': { load: coming },
-  '/facility-management/writeComment': { load: coming },
+  '/facility-management/comment': {
+    load: () => import('#features/comments/overview/overview-page.tsx').then((m) => m.branchScreen),
+  },
+  '/facility-management/commentDetail': {
+    load: () => import('#features/comments/detail/detail-page.tsx').then((m) => m.screen),
+  },
+  '/facility-management/commentSearch': {
+    load: () => import('#features/comments/search/search-page.tsx').then((m) => m.branchScreen),
+  },
+  '/facility-management/writeComment': {
+    load: () => import('#features/comments/editor/editor-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/managementAbsent': { load: coming },
   '/facility-management/managementMessage': {
     load: () =>
@@ -234,8 +242,13 @@ export const routes = {
   },
   '/studentProfile': { load: coming },
   '/detailStudentProfile': { load: coming },
-  '/comment': { load: coming },
-  '/commentSearch': { load: coming },
+  '/comment': {
+    load: () =>
+      import('#features/comments/overview/overview-page.tsx').then((m) => m.teacherScreen),
+  },
+  '/commentSearch': {
+    load: () => import('#features/comments/search/search-page.tsx').then((m) => m.teacherScreen),
+  },
   '/menuMeal': { load: coming },
   '/activityPlan': { load: coming },
   '/activityPlanClone': { load: coming },

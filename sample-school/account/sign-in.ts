@@ -186,7 +186,7 @@ export function openSession(
       TenantName: school.name,
       Roles: [Role],
     },
-    Permission: permissionOf(account),
+    Permission: permissionOf(account, school),
     AbTesting: account.newer ?? false,
   };
 }
@@ -198,12 +198,14 @@ const MODULES = [
 ];
 const CLOSED = [1];
 const ALLOWED = [2, 3];
+const NEEDS_APPROVAL = [2, 3, 4];
 
-function permissionOf({ attendanceOnly }: Account) {
+function permissionOf({ attendanceOnly }: Account, { options }: School) {
   return Object.fromEntries(
     MODULES.map((module) => {
       const isClosed = attendanceOnly && module !== 'StudentAttendance';
-      return [module, isClosed ? CLOSED : ALLOWED];
+      const isChecked = module === 'StudentComment' && options.IsCommentApprovalRequired;
+      return [module, isClosed ? CLOSED : isChecked ? NEEDS_APPROVAL : ALLOWED];
     }),
   );
 }

@@ -31,7 +31,8 @@ export function makeOptions(place: number, now: Date) {
     LearningSatuday: false,
     LearningTime: [...new Set([1, 2, 3, 4, 5, weekday(now)])],
     AttendanceSetup: ATTENDANCE_SETUP[place],
-    IsCommentApprovalRequired: false,
+    // At the second school the teachers' comments wait for a manager.
+    IsCommentApprovalRequired: place === 1,
     IsPostApprovalRequired: false,
     IsEvaluationApprovalRequired: false,
     IsAutoNotificationAttendance: false,

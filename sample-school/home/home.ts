@@ -1,7 +1,5 @@
 import { differenceInYears } from 'date-fns';
 import { literal, optional, pipe, regex, strictObject, string, transform } from 'valibot';
-import { criteriaOf } from '../account/systems';
-import { Attendance, attendanceOn } from '../attendance/attendance-days';
 import { between, draw, guid } from '../data/chance';
 import { type Day, dateOf, readDay } from '../data/days';
 import type { Child } from '../data/people';
@@ -98,36 +96,6 @@ home.get('/apis/g1/feed/Posts/DashboardPost', (c) => {
     ClassPostedList: posted,
     ClassNotPostedList: notPosted,
   });
-});
-
-home.get(`${SCHOOL}/StudentComments/Total`, (c) => {
-  const query = queryOf(c, strictObject({ classroomId: string(), selectedDate: moment }));
-  const children = childrenOf(c.var.school, query.classroomId);
-  return c.json({ ...commentsOn(c.var.school, children, query.selectedDate), AvatarList: [] });
-});
-
-home.get(`${SCHOOL}/StudentComments/Total/V2`, (c) => {
-  const { school } = c.var;
-  const query = queryOf(c, strictObject({ classroomId: optional(string()), selectedDate: moment }));
-  const children = childrenOf(school, query.classroomId);
-  return c.json(
-    criteriaOf(school).map((criterion) => ({
-      ...commentsOn(school, children, query.selectedDate, criterion.CommentCriteriaId),
-      ...criterion,
-    })),
-  );
-});
-
-home.get(`${SCHOOL}/StudentComments/Total/ByClass/Today`, (c) => {
-  const { school } = c.var;
-  return c.json(
-    school.classrooms.map(({ ClassroomId, ClassName }) => ({
-      ...commentsOn(school, school.childrenOf(ClassroomId), school.today),
-      ClassroomId,
-      ClassName,
-      CoverClassroomImage: null,
-    })),
-  );
 });
 
 const MEALS = 4;
@@ -233,26 +201,6 @@ function ofFeed({ id }: School) {
 
 function postsOf(school: School, classroomId: string): number {
   return between(0, 3, classroomId, school.today, 'posts');
-}
-
-/** Comments are written in the course of the day, on those who came. */
-function commentsOn(school: School, children: readonly Child[], day: Day, criterion = 'any') {
-  const states = children.map((child) => {
-    const { AttendanceStatus } = attendanceOn(school, child, day);
-    const isAbsent =
-      AttendanceStatus === Attendance.onLeave || AttendanceStatus === Attendance.absent;
-    if (isAbsent) return 'absent';
-    const isWritten = school.isSchoolDay(day) && day <= school.today;
-    return isWritten && draw(child.StudentId, day, criterion) < 0.4 ? 'commented' : 'none';
-  });
-  const count = (state: string) => states.filter((one) => one === state).length;
-  return {
-    Absent: count('absent'),
-    NoComment: count('none'),
-    Commented: count('commented'),
-    WaitApproval: 0,
-    TotalStudent: children.length,
-  };
 }
 
 function doneInMonth(

@@ -14,11 +14,16 @@ interface Question {
 }
 
 /** Asks for a yes. Leaving the dialog in any other way means no. */
-export async function confirm(
+export async function confirm(layers: Layers, question: Question): Promise<boolean> {
+  return (await ask(layers, question)) === true;
+}
+
+/** Asks for a yes or a no; nothing when the dialog is left without either. */
+export function ask(
   layers: Layers,
   { message, yes = t('Đồng ý'), no = t('Không'), ...dialog }: Question,
-): Promise<boolean> {
-  const answer = await openDialog<boolean>(layers, dialog, (close) => (
+): Promise<boolean | undefined> {
+  return openDialog<boolean>(layers, dialog, (close) => (
     <>
       {message && <div className={styles.message}>{message}</div>}
       <div className={styles.answers}>
@@ -29,5 +34,4 @@ export async function confirm(
       </div>
     </>
   ));
-  return answer === true;
 }

@@ -1,18 +1,11 @@
 import { makeObservable, observable } from 'mobx';
 import type { AttendanceStatus } from '#features/attendance/records.ts';
+import type { CommentStatus } from '#features/comments/records.ts';
 import { EClassType } from '#session/records.ts';
 import { DayHome } from '../day-home';
 import type { FeeMonth } from '../figures/records';
 import { remindOfFaceSetup } from '../figures/requests';
 import { branchFigures } from '../offers/branch';
-
-/** Whether there is a comment on a child, as the comment pages take it. */
-export const ECommentStatus = {
-  noComment: 0,
-  commented: 1,
-  absent: 2,
-  waitingApproval: 3,
-} as const;
 
 /** The day of the whole school, for managers and media staff. */
 export class BranchHome extends DayHome {
@@ -58,7 +51,7 @@ export class BranchHome extends DayHome {
     this.openCard('/facility-management/attendance', { argumentStatus });
   }
 
-  openComments(argumentStatus: number) {
+  openComments(argumentStatus: CommentStatus) {
     this.openCard('/facility-management/comment', { argumentStatus });
   }
 

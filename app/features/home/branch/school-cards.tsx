@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { AttendanceStatus } from '#features/attendance/records.ts';
+import { CommentStatus } from '#features/comments/records.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
@@ -10,7 +11,7 @@ import pairs from '../cards/parts/pairs.module.css';
 import { Pending } from '../cards/parts/pending';
 import { TitledCard } from '../cards/titled-card';
 import { postTexts } from '../figures/summaries';
-import { type BranchHome, ECommentStatus } from './branch-home';
+import type { BranchHome } from './branch-home';
 import { CountTile } from './count-tile';
 import styles from './school-cards.module.css';
 
@@ -140,7 +141,7 @@ export const CommentsCard = observer(({ home }: SchoolCardProps) => {
               count={stats && (stats.Commented ?? 0)}
               icon="ic_sent_comment"
               tone="present"
-              onOpen={() => home.openComments(ECommentStatus.commented)}
+              onOpen={() => home.openComments(CommentStatus.commented)}
             />
             {IsCommentApprovalRequired && !!stats?.WaitApproval && (
               <CountTile
@@ -148,7 +149,7 @@ export const CommentsCard = observer(({ home }: SchoolCardProps) => {
                 count={stats.WaitApproval}
                 icon="ic_pending"
                 tone="waiting"
-                onOpen={() => home.openComments(ECommentStatus.waitingApproval)}
+                onOpen={() => home.openComments(CommentStatus.waitingApproval)}
               />
             )}
             <CountTile
@@ -156,7 +157,7 @@ export const CommentsCard = observer(({ home }: SchoolCardProps) => {
               count={stats && (stats.NoComment ?? 0)}
               icon="ic_leave_school_red"
               tone="no-leave"
-              onOpen={() => home.openComments(ECommentStatus.noComment)}
+              onOpen={() => home.openComments(CommentStatus.noComment)}
             />
           </div>
           <ByClassButton onClick={() => home.compareComments()} />

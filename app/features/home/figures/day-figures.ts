@@ -1,3 +1,4 @@
+import { fetchCommentTotals, fetchCommentTotalsByCriterion } from '#features/comments/requests.ts';
 import type { Service } from '#service/service.ts';
 import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
@@ -21,8 +22,8 @@ export function dayFigures(service: Service) {
     messages: figure(requests.fetchMessageStats),
     posts: figure(requests.fetchFeedStats),
     meals: figure(requests.fetchMeals),
-    comments: figure(requests.fetchComments),
-    criteria: figure(requests.fetchCommentsByCriterion),
+    comments: figure(fetchCommentTotals),
+    criteria: figure(fetchCommentTotalsByCriterion),
     evaluation: figure(requests.fetchEvaluation),
     measurement: figure(requests.fetchMeasurement),
     ownDay: figure(requests.fetchOwnDay),

@@ -66,33 +66,6 @@ export const MeasurementDashboard = record({
 });
 export type MeasurementDashboard = Read<typeof MeasurementDashboard>;
 
-/** How many children have a comment, of a class or the whole school. */
-export const CommentStats = record({
-  NoComment: int,
-  Commented: int,
-  WaitApproval: int,
-  TotalStudent: int,
-});
-export type CommentStats = Read<typeof CommentStats>;
-
-export const CommentCriterionTotals = record({
-  DictionaryKey: int,
-  Commented: int,
-  TotalStudent: int,
-});
-export type CommentCriterionTotals = Read<typeof CommentCriterionTotals>;
-
-export const ClassCommentStats = record({
-  ClassroomId: text,
-  ClassName: text,
-  CoverClassroomImage: text,
-  NoComment: int,
-  Commented: int,
-  WaitApproval: int,
-  TotalStudent: int,
-});
-export type ClassCommentStats = Read<typeof ClassCommentStats>;
-
 const ClassPostEntry = record({ ClassName: text, AvatarUrl: text, NumPost: int });
 
 export const ClassPostStats = record({

@@ -7,10 +7,7 @@ import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { formatDate } from '#text/dates.ts';
 import { readOwnDay } from './own-day';
 import {
-  ClassCommentStats,
   ClassPostStats,
-  CommentCriterionTotals,
-  CommentStats,
   DishToday,
   EvaluationDashboard,
   FaceSetupStats,
@@ -80,25 +77,6 @@ export function fetchFeedStats(service: Service, scope: Scope, signal: AbortSign
 export function fetchPostsByClass(service: Service, schoolId: string | undefined) {
   const options = { query: { tenanId: schoolId }, reply: ClassPostStats };
   return service.get('socialDashBoard', 'Posts/DashboardPost', options);
-}
-
-export function fetchComments(service: Service, scope: Scope, signal: AbortSignal) {
-  const { classroomId = WHOLE_SCHOOL_ID, day } = scope;
-  const query = { classroomId, selectedDate: formatDate(day, TIME) };
-  const options = { query, reply: CommentStats, signal };
-  return service.get('comment', `${PATH}/StudentComments/Total`, options);
-}
-
-export function fetchCommentsByCriterion(service: Service, scope: Scope, signal: AbortSignal) {
-  const query = { classroomId: scope.classroomId, selectedDate: formatDate(scope.day, TIME) };
-  const options = { query, reply: list(CommentCriterionTotals), signal };
-  return service.get('comment', `${PATH}/StudentComments/Total/V2`, options);
-}
-
-/** Always of today. */
-export function fetchCommentsByClass(service: Service) {
-  const options = { reply: list(ClassCommentStats) };
-  return service.get('comment', `${PATH}/StudentComments/Total/ByClass/Today`, options);
 }
 
 export function fetchMeals(service: Service, scope: Scope, signal: AbortSignal) {

@@ -1,3 +1,4 @@
+import type { CommentCriterionTotals } from '#features/comments/records.ts';
 import { t } from '#text/translate.ts';
 import { ProgressBar } from '#ui/basics/progress-bar.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
@@ -5,7 +6,6 @@ import { Counted } from '../cards/counted';
 import pairs from '../cards/parts/pairs.module.css';
 import { Pending } from '../cards/parts/pending';
 import { TitledCard } from '../cards/titled-card';
-import type { CommentCriterionTotals } from '../figures/records';
 import styles from './criteria-card.module.css';
 import type { NewerHome } from './newer-home';
 

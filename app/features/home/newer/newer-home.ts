@@ -1,4 +1,5 @@
 import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
+import type { CommentCriterionKind } from '#features/comments/records.ts';
 import { EAttendanceMethod } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
 import { formatDate, weekdayLabel } from '#text/dates.ts';
@@ -67,7 +68,7 @@ export class NewerHome extends DayHome {
     this.openCard('/teacher-new/menuMeal');
   }
 
-  openComments(argumentCommentCriteria: number) {
+  openComments(argumentCommentCriteria: CommentCriterionKind) {
     this.app.analytics.log('Nuôi dạy trẻ', 'Nhận xét', 'Lọc theo tiêu chí');
     this.openCard('/comment', { argumentCommentCriteria });
   }

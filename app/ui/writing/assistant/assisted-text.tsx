@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { t } from '#text/translate.ts';
 import { Button } from '../../basics/button';
 import { GrowingText, type GrowingTextProps } from '../../fields/growing-text';
@@ -12,10 +12,13 @@ import type { WritingAssistant } from './writing-assistant';
 interface AssistedTextProps
   extends Omit<GrowingTextProps, 'value' | 'onChange' | 'marks' | 'markLook' | 'onMark'> {
   assistant: WritingAssistant;
+  /** Stands right below the text. */
+  children?: ReactNode;
 }
 
 /** A text of several lines with marks under wrong words, and the assistant that corrects them. */
-export const AssistedText = observer(({ assistant, className, ...text }: AssistedTextProps) => {
+export const AssistedText = observer((props: AssistedTextProps) => {
+  const { assistant, className, children, ...text } = props;
   const { isOffered, isPreviewing, helpers } = assistant;
   useEffect(() => assistant.stop, [assistant]);
 
@@ -48,6 +51,7 @@ export const AssistedText = observer(({ assistant, className, ...text }: Assiste
         marks={assistant.marks}
         markLook={isPreviewing ? 'tint' : 'line'}
       />
+      {children}
       {isPreviewing && <Preview assistant={assistant} />}
       {isOffered && (
         <button type="button" className={styles.offer} onClick={askAssistant}>

@@ -1,5 +1,5 @@
 import type { App } from '#app.ts';
-import { fetchCommentsByClass } from '#features/home/figures/requests.ts';
+import { fetchCommentTotalsByClass } from '#features/comments/requests.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
 import { ClassBars } from '#ui/figures/class-bars.tsx';
@@ -9,7 +9,7 @@ import type { Tone } from '#ui/tone.ts';
 
 /** Shows how far each class is with today's comments. */
 export function showCommentsByClass({ service, session, layers }: App): Promise<void> {
-  const classes = new Loader(() => fetchCommentsByClass(service));
+  const classes = new Loader(() => fetchCommentTotalsByClass(service));
   void classes.load(undefined);
   const legend: { label: string; tone: Tone }[] = [
     { label: t('Đã gửi'), tone: 'present' },

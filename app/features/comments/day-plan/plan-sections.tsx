@@ -1,0 +1,44 @@
+import { t } from '#text/translate.ts';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { Picture } from '#ui/pictures/picture.tsx';
+import { ActivityEntry } from '#ui/rows/activity-entry.tsx';
+import { HtmlText } from '#ui/texts/html-text.tsx';
+import type { TodayPlan } from '../records';
+import { joinActivities } from './join-activities';
+import styles from './plan-sections.module.css';
+
+/** The day's menu and activities. Meals without any dish say nothing. */
+export function PlanSections({ plan }: { plan: TodayPlan }) {
+  const { ListMeal = [], ListActivity = [] } = plan;
+  const meals = ListMeal.some(({ DishName = [] }) => DishName.length > 0) ? ListMeal : [];
+  const activities = joinActivities(ListActivity);
+  if (meals.length + activities.length === 0) return <EmptyState />;
+  return (
+    <div className={styles.plan}>
+      {meals.length > 0 && (
+        <section>
+          <h3>{t('Thực đơn ngày')}</h3>
+          {meals.map(({ MealName, DishName = [], MealPictureUrl }, place) => (
+            <article key={place} className={styles.meal}>
+              <div>
+                <h4>{MealName}</h4>
+                {DishName.map((dish, index) => (
+                  <HtmlText key={index} html={dish} />
+                ))}
+              </div>
+              {MealPictureUrl && <Picture photo={MealPictureUrl} />}
+            </article>
+          ))}
+        </section>
+      )}
+      {activities.length > 0 && (
+        <section>
+          <h3>{t('Hoạt động ngày')}</h3>
+          {activities.map(({ name, content }, place) => (
+            <ActivityEntry key={place} place={place} name={name} content={content} />
+          ))}
+        </section>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,163 @@
+import { expect, test, vi } from 'vitest';
+import { testApp } from '#test-app.ts';
+import { CommentCriterionKind } from '../records';
+import type { WriteArgs } from '../routes';
+import { CommentEditor } from './comment-editor';
+
+const CRITERIA = { Chung: 1, 'Ăn uống': 2 };
+
+/** The editor on the morning of a school day, in a school of 25 children. */
+async function open({ user = 'teacher' } = {}) {
+  const now = () => new Date('2025-10-15T09:00');
+  const { app, school, signIn } = testApp({ children: 25, now });
+  signIn(user);
+  const [place] = school.schools;
+  const rows = await list(0);
+  const written = await list(1);
+
+  async function list(status: number) {
+    const { fetchCommentsByStatus } = await import('../requests');
+    const query = { classroomId: undefined, day: now(), kind: CommentCriterionKind.general };
+    return fetchCommentsByStatus(app.service, query, status as 0, { skip: 0, take: 99 });
+  }
+
+  const edit = async (args: Omit<WriteArgs, 'argumentDate'>) => {
+    const close = vi.fn();
+    const page = { id: 1, open: true, close, remove: () => {} };
+    const editor = new CommentEditor(app, { argumentDate: now(), ...args }, page);
+    await vi.waitFor(() => expect(editor.written.found.loading).toBe(false));
+    const type = (name: keyof typeof CRITERIA, text: string) =>
+      editor.written.fields
+        .find(({ criterion }) => criterion.DictionaryKey === CRITERIA[name])
+        ?.assistant.type(text);
+    return { editor, close, type };
+  };
+  const sent = (path: string) =>
+    school.log.filter((write) => write.path.endsWith(path)).map(({ body }) => body) as never[];
+  return { app, school, place, rows, written, list, edit, sent };
+}
+
+const first = <Row>([row]: readonly Row[]): Row => {
+  if (!row) throw new Error('Nobody there');
+  return row;
+};
+
+test('a new comment is sent once, with its criteria and pictures', async () => {
+  const { rows, edit, sent, list } = await open();
+  const child = first(rows);
+  const { editor, close, type } = await edit({ argumentStudent: [child] });
+  expect(editor.written.canSend).toBe(false);
+  type('Ăn uống', '  ');
+  expect(editor.written.canSend).toBe(false);
+  type('Ăn uống', 'Con ăn hết suất');
+  await Promise.all([editor.send(), editor.send()]);
+  expect(sent('StudentMulti')).toMatchObject([
+    {
+      studentIds: [{ studentId: child.studentId, classroomId: child.classroomId }],
+      isApproved: true,
+      commentCriterias: [
+        { commentContent: 'Con ăn hết suất', CommentType: 1 },
+        { commentContent: '[]', CommentType: 2 },
+      ],
+    },
+  ]);
+  expect(close).toHaveBeenCalledOnce();
+  const ids = (await list(1)).map(({ studentId }) => studentId);
+  expect(ids).toContain(child.studentId);
+});
+
+test('a comment that is there is changed by the ids of its own lines', async () => {
+  const { written, edit, sent } = await open();
+  const { editor, type } = await edit({ argumentStudent: [first(written)] });
+  const { comment } = editor.written;
+  expect(editor.isNew).toBe(false);
+  expect(editor.written.canSend).toBe(false);
+  type('Chung', 'Con ngoan');
+  await editor.send();
+  expect(sent('StudentMulti')).toEqual([]);
+  const [batch] = sent('Batch') as { model: Record<string, unknown> }[][];
+  const line = comment?.lines.find(({ CommentCriteriaName }) =>
+    CommentCriteriaName?.includes('chung'),
+  );
+  expect(batch?.map(({ model }) => model)).toContainEqual(
+    expect.objectContaining({
+      StudentCommentId: line?.StudentCommentId,
+      commentContent: 'Con ngoan',
+      studentId: first(written).studentId,
+    }),
+  );
+});
+
+test('nothing can be written until it is known whether there is a comment', async () => {
+  const { school, rows, edit } = await open();
+  school.faults.add({ path: 'StudentBydate', status: 500 });
+  const { editor } = await edit({ argumentStudent: [first(rows)] });
+  expect(editor.written.fields).toEqual([]);
+  expect(editor.written.canSend).toBe(false);
+  await editor.written.found.refresh();
+  expect(editor.written.fields).toHaveLength(6);
+});
+
+test('after a lost answer nothing is sent twice, and nothing typed is lost', async () => {
+  const { school, rows, edit, sent } = await open();
+  const child = first(rows);
+  school.faults.add({ path: 'StudentMulti', cut: true });
+  const { editor, close, type } = await edit({ argumentStudent: [child] });
+  type('Chung', 'Con ngoan');
+  await editor.send();
+  expect(close).not.toHaveBeenCalled();
+
+  const again = await edit({ argumentStudent: [child] });
+  expect(again.editor.written.fields[0]?.text).toBe('Con ngoan');
+  const others = await edit({ argumentStudent: [first(rows.slice(1))] });
+  expect(others.editor.written.fields[0]?.text).toBe('');
+
+  await editor.send();
+  expect(close).toHaveBeenCalledOnce();
+  expect(sent('StudentMulti')).toHaveLength(1);
+});
+
+test('a colleague who was faster is not written over', async () => {
+  const { rows, edit, sent, school } = await open();
+  const child = first(rows);
+  const mine = await edit({ argumentStudent: [child] });
+  const hers = await edit({ argumentStudent: [child] });
+  hers.type('Ăn uống', 'Con ăn ít');
+  await hers.editor.send();
+
+  mine.type('Chung', 'Con ngoan');
+  school.faults.add({ path: 'StudentMulti', status: 500 });
+  await mine.editor.send();
+  await mine.editor.send();
+  expect(mine.close).not.toHaveBeenCalled();
+  expect(mine.editor.written.fields.map(({ text }) => text)).toContain('Con ăn ít');
+  await mine.editor.send();
+  expect(mine.close).toHaveBeenCalledOnce();
+  expect(sent('Batch')).toHaveLength(1);
+});
+
+test('several children get the same text, after a failure only those who lack it', async () => {
+  const { rows, edit, sent, school } = await open();
+  const children = rows.slice(0, 3);
+  const { editor, close, type } = await edit({ argumentStudent: children });
+  type('Chung', 'Cả lớp đi dã ngoại');
+  school.faults.add({ path: 'StudentMulti', cut: true });
+  await editor.send();
+  await editor.send();
+  expect(close).toHaveBeenCalledWith({ children, status: 1 });
+  expect(sent('StudentMulti')).toHaveLength(1);
+});
+
+test('for one criterion it comes first, and for several children alone', async () => {
+  const { rows, edit } = await open();
+  const argumentCommentCriteria = CommentCriterionKind.sleep;
+  const kinds = async (count: number) => {
+    const { editor } = await edit({
+      argumentStudent: rows.slice(0, count),
+      argumentCommentCriteria,
+    });
+    return editor.written.fields.map(({ criterion }) => criterion.DictionaryKey);
+  };
+  expect(await kinds(1)).toEqual([4, 1, 2, 3, 5, 6]);
+  expect(await kinds(2)).toEqual([4]);
+});

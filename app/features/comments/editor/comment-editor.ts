@@ -1,0 +1,143 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { StudentSummary } from '#session/students.ts';
+import { honorificFor } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
+import { ask } from '#ui/overlays/confirm.tsx';
+import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { childrenTitle } from '../children-text';
+import { DayPlan } from '../day-plan/day-plan';
+import { logComments } from '../log-comments';
+import { type Occasion, pickOneUncommented, pickUncommented } from '../pick-uncommented';
+import { CommentCriterionKind, CommentStatus } from '../records';
+import type { Sent, WriteArgs } from '../routes';
+import { isSentAtOnce } from '../save';
+import type { CriterionText } from './criterion-text';
+import { WrittenComment } from './written-comment';
+
+export const MOST_PHOTOS = 10;
+
+/** Writes the comment on one child or several, or changes the one that is there. */
+export class CommentEditor {
+  written: WrittenComment;
+  readonly plan: DayPlan;
+  /** The text with the cursor, and the one that had it last. */
+  focused: CriterionText | undefined = undefined;
+  private lastFocused: CriterionText | undefined = undefined;
+  private readonly occasion: Occasion;
+
+  constructor(
+    readonly app: App,
+    args: WriteArgs,
+    private readonly page: Layer<Sent>,
+  ) {
+    const { argumentStudent: children, argumentComment } = args;
+    const kind = args.argumentCommentCriteria ?? CommentCriterionKind.general;
+    const { argumentClassroom: classroom = app.session.classroom } = args;
+    this.occasion = { classroom, day: args.argumentDate ?? new Date(), kind };
+    this.written = new WrittenComment(app, children, this.occasion, argumentComment);
+    this.plan = new DayPlan(app);
+    makeAutoObservable<this, 'page' | 'occasion'>(
+      this,
+      { app: false, plan: false, page: false, occasion: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  start() {
+    if (this.occasion.kind !== CommentCriterionKind.general) {
+      logComments(this.app, 'Nhận xét theo tiêu chí');
+    }
+  }
+
+  get children(): readonly StudentSummary[] {
+    return this.written.children;
+  }
+
+  get isNew(): boolean {
+    return !this.written.comment;
+  }
+
+  async chooseChildren(): Promise<void> {
+    const { app, occasion, written, isNew } = this;
+    if (!written.found.value) return;
+    if (!isNew) {
+      const child = await pickOneUncommented(app, occasion);
+      if (child) this.written = new WrittenComment(app, [child], occasion);
+      return;
+    }
+    const children = await pickUncommented(app, occasion, written.children);
+    if (!children) return;
+    this.written = new WrittenComment(app, children, occasion);
+    this.written.takeOver(written);
+  }
+
+  focus(field: CriterionText) {
+    this.focused = field;
+    this.lastFocused = field;
+    void field.templates.want();
+  }
+
+  blur(field: CriterionText) {
+    field.leave();
+    if (this.focused === field) this.focused = undefined;
+  }
+
+  /** Without a cursor the keyboard goes; it comes back where it was last. */
+  toggleKeyboard() {
+    if (this.focused) return (document.activeElement as HTMLElement | null)?.blur();
+    const { fields } = this.written;
+    const next = fields.find((field) => field === this.lastFocused) ?? fields[0];
+    next?.putCursor(next.selection);
+  }
+
+  async addPhotos(): Promise<void> {
+    const { app, written } = this;
+    const held = written.photos.length;
+    const files = await attachPhotos(app, 'library', { held, max: MOST_PHOTOS });
+    if (files.length === 0) return;
+    logComments(app, 'Thêm ảnh', files.length);
+    written.setPhotos([...written.photos, ...files]);
+  }
+
+  removePhoto(place: number) {
+    this.written.setPhotos(this.written.photos.toSpliced(place, 1));
+  }
+
+  showPlan() {
+    const [child] = this.children;
+    logComments(this.app, 'Xem lịch hoạt động');
+    logComments(this.app, 'Xem thực đơn');
+    const classroomId = child?.classroomId ?? this.occasion.classroom.ClassroomId;
+    return this.plan.show({ classroomId, day: this.occasion.day });
+  }
+
+  async send(): Promise<void> {
+    const { app, written, children } = this;
+    if (!written.canSend) return;
+    const isApproved = isSentAtOnce(app.session, written.comment);
+    logComments(app, 'Lưu');
+    for (const { assistant } of written.fields) assistant.report();
+    const save = () => written.save(isApproved).then(() => true);
+    if (!(await app.task(save, { changes: ['comments'] }))) return;
+    written.forget();
+    const text = isApproved ? 'commented_sent' : 'commented_waiting_approve';
+    app.toasts.show('success', t(text, { student: childrenTitle(children) }));
+    const status = isApproved ? CommentStatus.commented : CommentStatus.waitingApproval;
+    this.page.close({ children, status });
+  }
+
+  async mayClose(): Promise<boolean> {
+    const { layers, session } = this.app;
+    if (!this.written.isChanged) return true;
+    const who = honorificFor(session.teacher.Gender).toLowerCase();
+    const goesOn = await ask(layers, {
+      title: 'Chưa gửi nhận xét',
+      message: `Nhận xét sẽ mất nếu thoát khỏi giao diện, ${who} có muốn tiếp tục gửi?`,
+      yes: 'Tiếp tục',
+      no: t('cancel'),
+    });
+    return goesOn === false;
+  }
+}

@@ -1,0 +1,62 @@
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import { t } from '#text/translate.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import { AssistedText } from '#ui/writing/assistant/assisted-text.tsx';
+import { lookOf } from '../criteria';
+import type { CommentEditor } from './comment-editor';
+import styles from './criterion-field.module.css';
+import type { CriterionText } from './criterion-text';
+
+interface CriterionFieldProps {
+  field: CriterionText;
+  editor: CommentEditor;
+  autoFocus: boolean;
+}
+
+/** What is written about one criterion, with the ready sentences that match its line. */
+export const CriterionField = observer(({ field, editor, autoFocus }: CriterionFieldProps) => {
+  const { criterion, cursor, quickComments } = field;
+  const { label, icon } = lookOf(criterion.DictionaryKey);
+  const input = useRef<HTMLTextAreaElement>(null);
+
+  useLayoutEffect(() => {
+    if (!cursor) return;
+    input.current?.focus();
+    input.current?.setSelectionRange(cursor.start, cursor.end);
+  }, [cursor]);
+
+  return (
+    <section className={styles.criterion}>
+      <h2 data-empty={!field.text || undefined}>
+        <Icon name={icon} />
+        {t(label)}
+      </h2>
+      <AssistedText
+        ref={input}
+        assistant={field.assistant}
+        aria-label={t(label)}
+        placeholder={t('enter_comment')}
+        autoFocus={autoFocus}
+        onFocus={() => editor.focus(field)}
+        onBlur={() => editor.blur(field)}
+        onSelect={({ currentTarget: { selectionStart: start, selectionEnd: end } }) =>
+          field.select({ start, end })
+        }
+      >
+        {quickComments.length > 0 && (
+          // The keyboard stays while a sentence is tapped.
+          <ul className={styles.quick} onMouseDown={(event) => event.preventDefault()}>
+            {quickComments.map((sentence) => (
+              <li key={sentence}>
+                <button type="button" onClick={() => field.completeLine(sentence)}>
+                  {sentence}
+                </button>
+              </li>
+            ))}
+          </ul>
+        )}
+      </AssistedText>
+    </section>
+  );
+});

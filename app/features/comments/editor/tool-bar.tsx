@@ -1,0 +1,34 @@
+import { observer } from 'mobx-react-lite';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
+import { chooseTemplate, manageTemplates } from '../templates/template-sheets';
+import type { CommentEditor } from './comment-editor';
+import styles from './tool-bar.module.css';
+
+/** What helps with writing, above the keyboard. */
+export const ToolBar = observer(({ editor }: { editor: CommentEditor }) => {
+  const { app, focused, written } = editor;
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a tap here leaves the cursor where it is
+    <footer className={styles.bar} onMouseDown={(event) => event.preventDefault()}>
+      <Button
+        look="text"
+        icon="ic_comment_suggest"
+        onClick={() =>
+          focused ? chooseTemplate(app, focused) : manageTemplates(app, written.fields)
+        }
+      >
+        {t('comment_template')}
+      </Button>
+      <Button look="text" icon="ic_calendar_round" onClick={editor.showPlan}>
+        {t('activity_plan')}
+      </Button>
+      <IconButton
+        icon={focused ? 'ic_keyboard_hide' : 'ic_keyboard_show'}
+        label={focused ? 'Ẩn bàn phím' : 'Hiện bàn phím'}
+        onClick={editor.toggleKeyboard}
+      />
+    </footer>
+  );
+});

@@ -1,0 +1,198 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { Classroom } from '#session/records.ts';
+import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import type { StudentSummary } from '#session/students.ts';
+import { Loader } from '#state/loader.ts';
+import { pickDay } from '#ui/dates/pick-day.tsx';
+import { logComments } from '../log-comments';
+import { pickUncommented } from '../pick-uncommented';
+import {
+  CommentCriterionKind,
+  type CommentListStudent,
+  type CommentStats,
+  CommentStatus,
+} from '../records';
+import { type CommentQuery, fetchCommentTotals, fetchCommentTotalsByCriterion } from '../requests';
+import type { DayArgs } from '../routes';
+import { CommentList } from './comment-list';
+import { branchTabs, type CommentTab, searchGroups, teacherTabs } from './tabs';
+
+interface Options {
+  /** Whether any class can be chosen; else it is the teacher's own. */
+  forSchool: boolean;
+  /** Finds children by their names, in all groups at once. */
+  searches?: boolean;
+}
+
+const searchTab: CommentTab = {
+  label: 'search_hint',
+  tone: 'accent',
+  groups: searchGroups,
+  counts: [],
+};
+
+/** The comments on the children of a class or the whole school, on one day. */
+export class DayComments {
+  classroom: Classroom;
+  date: Date;
+  readonly kind: CommentCriterionKind;
+  tab: CommentTab;
+  searched = '';
+  readonly totals: Loader<CommentQuery, CommentStats>;
+  readonly #lists: ReadonlyMap<CommentTab, CommentList>;
+
+  constructor(
+    readonly app: App,
+    args: DayArgs,
+    readonly options: Options,
+  ) {
+    const { forSchool, searches } = options;
+    const { argumentStatus: status = forSchool ? CommentStatus.noComment : undefined } = args;
+    this.classroom = forSchool ? wholeSchool : (args.argumentClassroom ?? app.session.classroom);
+    this.date = args.argumentDate ?? new Date();
+    this.kind = args.argumentCommentCriteria ?? CommentCriterionKind.general;
+
+    const tabs = searches ? [searchTab] : forSchool ? branchTabs : teacherTabs;
+    const shows = (tab: CommentTab) =>
+      tab.groups.length === 1 && tab.groups[0]?.statuses.some((one) => one === status);
+    this.tab = tabs.find(shows) ?? tabs[0] ?? searchTab;
+    // A whole school is read page by page, a class or what was found at once.
+    const take = forSchool && !searches ? 20 : Number.POSITIVE_INFINITY;
+    this.#lists = new Map(tabs.map((tab) => [tab, new CommentList(app.service, tab.groups, take)]));
+    this.totals = new Loader((query, signal) => this.#readTotals(query, signal));
+    makeAutoObservable(this, { app: false, options: false }, { autoBind: true, deep: false });
+  }
+
+  start() {
+    return this.load();
+  }
+
+  refresh() {
+    return this.load();
+  }
+
+  private async load(): Promise<void> {
+    if (this.options.searches)
+      return this.searched ? this.list.children.load(this.query) : undefined;
+    await Promise.all([this.totals.load(this.query), this.list.children.load(this.query)]);
+  }
+
+  async #readTotals(query: CommentQuery, signal: AbortSignal): Promise<CommentStats> {
+    const { service } = this.app;
+    if (query.kind === CommentCriterionKind.general) {
+      return fetchCommentTotals(service, query, signal);
+    }
+    const totals = await fetchCommentTotalsByCriterion(service, query, signal);
+    return totals.find(({ DictionaryKey }) => DictionaryKey === query.kind) ?? {};
+  }
+
+  private get query(): CommentQuery {
+    const { classroom, date, kind, searched } = this;
+    return { classroomId: classroom.ClassroomId, day: date, kind, search: searched };
+  }
+
+  get list(): CommentList {
+    // Every tab has one since the start.
+    return this.#lists.get(this.tab) as CommentList;
+  }
+
+  /** The name of a day off, on which nobody is commented. */
+  get notice(): string | undefined {
+    return this.app.session.dayOffLabel(this.date);
+  }
+
+  get tabs() {
+    const { IsCommentApprovalRequired: hasWaiting = false } = this.app.session.options;
+    const { value: totals = {} } = this.totals;
+    return [...this.#lists.keys()]
+      .filter((tab) => hasWaiting || !tab.onlyWithApproval)
+      .map((tab) => ({
+        tab,
+        count: tab.counts.reduce((sum, name) => sum + (totals[name] ?? 0), 0),
+      }));
+  }
+
+  showTab(tab: CommentTab) {
+    this.tab = tab;
+    return this.load();
+  }
+
+  get classes(): Classroom[] {
+    return this.options.forSchool ? this.app.session.schoolClassChoices() : [];
+  }
+
+  get isWholeSchool(): boolean {
+    return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
+  }
+
+  showClass(id: string) {
+    const chosen = this.classes.find(({ ClassroomId }) => ClassroomId === id);
+    if (!chosen) return;
+    this.classroom = chosen;
+    return this.#showAnew();
+  }
+
+  async chooseDay(): Promise<void> {
+    const { layers, session } = this.app;
+    const date = await pickDay(layers, {
+      value: this.date,
+      weekendDays: session.weekendDays,
+      isHoliday: (other) => session.dayType(other) === 'holiday',
+      isClosed: (other) => session.dayType(other) === 'weekend',
+    });
+    if (!date) return;
+    logComments(this.app, 'Lọc theo ngày');
+    this.date = date;
+    await this.#showAnew();
+  }
+
+  /** What was read of another class or day must not come back with its tab. */
+  #showAnew() {
+    for (const { children } of this.#lists.values()) children.clear();
+    return this.load();
+  }
+
+  find(text: string) {
+    const name = text.trim();
+    // What was found stays while the next name is typed.
+    if (!name) return;
+    this.searched = name;
+    return this.load();
+  }
+
+  async openSearch(): Promise<void> {
+    logComments(this.app, 'Tìm kiếm');
+    const route = this.options.forSchool ? '/facility-management/commentSearch' : '/commentSearch';
+    await this.app.navigator.open(route, this.#args);
+  }
+
+  get #args(): DayArgs {
+    const { classroom, date, kind } = this;
+    return {
+      argumentClassroom: classroom,
+      argumentDate: date,
+      argumentCommentCriteria: kind,
+    };
+  }
+
+  /** Where a child's comment is written or read; nothing for those who are away. */
+  async open(child: CommentListStudent): Promise<void> {
+    if (child.status === CommentStatus.absent) return;
+    if (child.status === CommentStatus.noComment) return this.write([child]);
+    const args = { ...this.#args, argumentStudent: child };
+    await this.app.navigator.open('/facility-management/commentDetail', args);
+  }
+
+  async write(children: readonly StudentSummary[]): Promise<void> {
+    const args = { ...this.#args, argumentStudent: children };
+    const sent = await this.app.navigator.open('/facility-management/writeComment', args);
+    if (sent) for (const list of this.#lists.values()) list.receive(sent);
+  }
+
+  async writeSeveral(): Promise<void> {
+    const { classroom, date, kind } = this;
+    const children = await pickUncommented(this.app, { classroom, day: date, kind });
+    if (children) await this.write(children);
+  }
+}

@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import type { App } from '#app.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { GrowingText } from '#ui/fields/growing-text.tsx';
+import { openSheet } from '#ui/overlays/sheet.ts';
+import type { CommentTemplate } from '../records';
+import styles from './edit-template.module.css';
+import type { CriterionTemplates } from './templates';
+
+/** Lets the user write a new ready sentence, or another one in the place of an old. */
+export function editTemplate(
+  app: App,
+  templates: CriterionTemplates,
+  old?: CommentTemplate,
+): Promise<void> {
+  const title = t(old ? 'edit_comment_template' : 'add_comment_template');
+  return openSheet<void>(app.layers, { title }, (close) => (
+    <TemplateForm
+      old={old?.CommentContent}
+      onCancel={close}
+      onSave={async (content) => {
+        if (await templates.save(content, old)) close();
+      }}
+    />
+  ));
+}
+
+interface TemplateFormProps {
+  old: string | undefined;
+  onCancel: () => void;
+  onSave: (content: string) => void;
+}
+
+function TemplateForm({ old, onCancel, onSave }: TemplateFormProps) {
+  const [content, setContent] = useState('');
+  return (
+    <div className={styles.form}>
+      {old && <p>{old}</p>}
+      <GrowingText
+        aria-label={t('comment_template')}
+        placeholder={t('enter_content')}
+        maxLength={2500}
+        rows={3}
+        autoFocus
+        value={content}
+        onChange={setContent}
+      />
+      <footer>
+        <Button look="secondary" onClick={() => onCancel()}>
+          {t('cancel')}
+        </Button>
+        <Button disabled={!content.trim()} onClick={() => onSave(content)}>
+          {t('save')}
+        </Button>
+      </footer>
+    </div>
+  );
+}

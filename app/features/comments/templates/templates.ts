@@ -1,0 +1,59 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { Loader } from '#state/loader.ts';
+import type { CommentTemplate } from '../records';
+import {
+  createCommentTemplate,
+  fetchCommentTemplates,
+  setCommentTemplateFavorite,
+  updateCommentTemplate,
+} from '../requests';
+
+/** The ready sentences for one criterion, read when they are first wanted. */
+export class CriterionTemplates {
+  readonly all: Loader<string, readonly CommentTemplate[]>;
+
+  constructor(
+    private readonly app: App,
+    private readonly criterionId: string,
+  ) {
+    this.all = new Loader((id, signal) => fetchCommentTemplates(app.service, id, signal));
+    makeAutoObservable<this, 'app'>(this, { app: false, all: false }, { autoBind: true });
+  }
+
+  get rows(): readonly CommentTemplate[] {
+    return this.all.value ?? [];
+  }
+
+  async want(): Promise<void> {
+    if (!this.all.value && !this.all.loading) await this.all.load(this.criterionId);
+  }
+
+  /** Shows at once, and goes back when the service refuses. */
+  async favour(template: CommentTemplate, IsFavorite: boolean): Promise<void> {
+    const { service } = this.app;
+    this.#put({ ...template, IsFavorite });
+    await this.app.task(() => setCommentTemplateFavorite(service, template, IsFavorite), {
+      key: `favourite ${template.CommentTemplateId}`,
+      undo: () => this.#put(template),
+    });
+  }
+
+  /** Saves a new sentence, or another one in the place of an old. Tells whether it is saved. */
+  async save(content: string, old?: CommentTemplate): Promise<boolean> {
+    const saved = await this.app.task(() =>
+      old
+        ? updateCommentTemplate(this.app, old, content)
+        : createCommentTemplate(this.app, this.criterionId, content),
+    );
+    if (saved) this.#put({ ...old, CommentContent: content, ...saved });
+    return saved !== undefined;
+  }
+
+  #put(template: CommentTemplate) {
+    const isOld = (one: CommentTemplate) => one.CommentTemplateId === template.CommentTemplateId;
+    this.all.change((all) =>
+      all.some(isOld) ? all.map((one) => (isOld(one) ? template : one)) : [...all, template],
+    );
+  }
+}

@@ -1,23 +1,7 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './gallery';
+import { drag, expect, test } from './gallery';
 
 // One after the other, so that the components are built only once.
 test.describe.configure({ mode: 'default' });
-
-/** Moves one finger, and leaves it on the glass where it ends. */
-async function drag(page: Page, from: [number, number], to: [number, number]) {
-  const session = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove', x: number, y: number) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] });
-  await touch('touchStart', ...from);
-  for (let step = 1; step <= 10; step++) {
-    const along = (start: number, end: number) => start + ((end - start) * step) / 10;
-    await touch('touchMove', along(from[0], to[0]), along(from[1], to[1]));
-  }
-  // A finger that rests before it lifts throws nothing further.
-  await page.waitForTimeout(150);
-  return () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-}
 
 test.describe('texts', () => {
   test.use({ show: 'texts' });

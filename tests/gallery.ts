@@ -1,5 +1,5 @@
 import { rmSync } from 'node:fs';
-import { test as base, expect } from '@playwright/test';
+import { test as base, expect, type Page } from '@playwright/test';
 import { createSampleSchool } from '../sample-school';
 import { serveFiles } from '../server/files';
 import { buildPage } from './build-page';
@@ -46,3 +46,18 @@ export const test = base.extend<Fixtures, { gallery: string }>({
     { auto: true },
   ],
 });
+
+/** Moves one finger, and leaves it on the glass where it ends. */
+export async function drag(page: Page, from: [number, number], to: [number, number]) {
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove', x: number, y: number) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] });
+  await touch('touchStart', ...from);
+  for (let step = 1; step <= 10; step++) {
+    const along = (start: number, end: number) => start + ((end - start) * step) / 10;
+    await touch('touchMove', along(from[0], to[0]), along(from[1], to[1]));
+  }
+  // A finger that rests before it lifts throws nothing further.
+  await page.waitForTimeout(150);
+  return () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}

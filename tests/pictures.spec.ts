@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './gallery';
+import { drag, expect, test } from './gallery';
 
 // One after the other, so that the components are built only once.
 test.describe.configure({ mode: 'default' });
@@ -53,7 +53,10 @@ test('a camera photo is chosen, made upright and cut to a square, which a failed
 });
 
 test('photos are swiped and saved, and a pull down closes them', async ({ page }) => {
-  await page.getByRole('button', { name: 'Xem ảnh 4' }).click();
+  await page
+    .getByRole('article', { name: 'Photo strip' })
+    .getByRole('button', { name: 'Xem ảnh 4' })
+    .click();
   const viewer = page.getByRole('dialog', { name: 'Xem hình ảnh' });
   await expect(viewer.getByText('4/6')).toBeVisible();
   for (const counter of ['5/6', '6/6']) {
@@ -67,15 +70,18 @@ test('photos are swiped and saved, and a pull down closes them', async ({ page }
   await viewer.getByRole('button', { name: 'Tải ảnh về máy' }).click();
   expect((await download).suggestedFilename()).toMatch(/^image_\d{6}_\d{6}\.jpg$/);
   await expect(viewer.getByText('Tải hình ảnh thành công')).toBeVisible();
-  await page.mouse.move(200, 300);
-  await page.mouse.down();
-  await page.mouse.move(200, 600, { steps: 5 });
-  await page.mouse.up();
-  await expect(viewer).toBeHidden();
+  // The overlay of the download takes a moment to go.
+  await expect(async () => {
+    const release = await drag(page, [200, 300], [200, 600]);
+    await release();
+    await expect(viewer).toBeHidden({ timeout: 1000 });
+  }).toPass();
 });
 
 test('the keyboard leads through the photos, and back to where it came from', async ({ page }) => {
-  const opener = page.getByRole('button', { name: 'Xem ảnh 4' });
+  const opener = page
+    .getByRole('article', { name: 'Photo strip' })
+    .getByRole('button', { name: 'Xem ảnh 4' });
   await opener.press('Enter');
   const viewer = page.getByRole('dialog', { name: 'Xem hình ảnh' });
   await expect(viewer.getByRole('button', { name: 'Đóng' })).toBeFocused();

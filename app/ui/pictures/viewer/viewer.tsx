@@ -51,7 +51,9 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
             '{index} of {total}': '{index}/{total}',
           }}
           // The page itself closes on the escape key.
-          controller={{ closeOnEscape: false, closeOnPullDown: true, touchAction: 'none' }}
+          controller={{ closeOnEscape: false, closeOnPullDown: true }}
+          // Else the browser takes the pull for its own scrolling.
+          styles={{ container: { '--yarl__controller_touch_action': 'none' } }}
           on={{ view: ({ index }) => viewer.show(index) }}
           render={{
             slide: ({ slide }) => slide.type === 'photo' && <Picture photo={slide.photo} whole />,

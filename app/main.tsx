@@ -1,5 +1,5 @@
 import './ui/base.css';
-import { autorun, configure } from 'mobx';
+import { autorun, configure, when } from 'mobx';
 import { createRoot } from 'react-dom/client';
 import { App } from './app';
 import { debugAnalytics } from './platform/analytics';
@@ -38,8 +38,12 @@ new Lifecycle(app, {
 }).start();
 followHistory(app.layers);
 
-const root = document.getElementById('root');
-if (root) createRoot(root).render(<Root app={app} />);
+// A first page that is here at once spares the phone the drawing of one that is coming.
+const isHere = when(() => app.navigator.pages[0]?.opened !== undefined);
+void Promise.race([isHere, new Promise((late) => setTimeout(late, 200))]).then(() => {
+  const root = document.getElementById('root');
+  if (root) createRoot(root).render(<Root app={app} />);
+});
 
 // What the next taps need, once the first page has had the line for itself; the help on lost
 // connections can't be fetched any more when it is wanted.

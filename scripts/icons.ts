@@ -22,7 +22,8 @@ function drawIcons(): string {
     // Equal drawings beside each other compress to next to nothing.
     .sort(([, a], [, b]) => a.localeCompare(b, 'en'))
     .map(([name, look]) => drawIcon(name, look));
-  return `<svg xmlns="http://www.w3.org/2000/svg">\n${symbols.join('\n')}\n</svg>\n`;
+  // Browsers would lay out all of them, though each shows only where it is used.
+  return `<svg xmlns="http://www.w3.org/2000/svg" display="none">\n${symbols.join('\n')}\n</svg>\n`;
 }
 
 function drawIcon(name: string, look: string): string {

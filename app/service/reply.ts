@@ -10,6 +10,7 @@ import {
   fallback,
   type InferOutput,
   integer,
+  lazy,
   number as numberSchema,
   object,
   optional,
@@ -35,6 +36,15 @@ type Fields = Record<string, Schema<unknown>>;
 export function record<F extends Fields>(
   fields: F,
 ): Schema<{ [Name in keyof F]?: InferOutput<F[Name]> }> {
+  let schema: ReturnType<typeof recordSchema<F>> | undefined;
+  // Made when first read with: to make them all would hold up the start of a cheap phone.
+  return lazy(() => {
+    schema ??= recordSchema(fields);
+    return schema;
+  });
+}
+
+function recordSchema<F extends Fields>(fields: F) {
   const entries = Object.fromEntries(
     Object.entries(fields).map(([name, field]) => [name, fallback(optional(field), undefined)]),
   );

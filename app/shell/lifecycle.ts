@@ -5,6 +5,8 @@ import { t } from '#text/translate.ts';
 import { announceMode, followUp, refreshArea, refreshSession } from './area';
 
 const CHECK_CONNECTION_EVERY = 15_000;
+/** For what the first page asks for, before the rest takes its share of the line. */
+const HEAD_START = 1000;
 
 /** What the app does once it shows its first page, and each time it comes back to the front. */
 export class Lifecycle {
@@ -33,9 +35,11 @@ export class Lifecycle {
   #openAtOnce() {
     const { app } = this;
     app.navigator.reset(app.home);
-    refreshSession(app).catch((error) => console.debug('No sync:', error));
     announceMode(app);
-    followUp(app);
+    setTimeout(() => {
+      refreshSession(app).catch((error) => console.debug('No sync:', error));
+      followUp(app);
+    }, HEAD_START);
   }
 
   #pause() {

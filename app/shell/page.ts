@@ -14,7 +14,7 @@ export class Page {
 
   constructor(
     readonly name: string,
-    private readonly loadScreen: () => Promise<AnyScreen>,
+    private readonly loadScreen: () => AnyScreen | Promise<AnyScreen>,
     private readonly app: App,
     private readonly args: object,
     readonly layer: Layer<unknown>,
@@ -54,7 +54,9 @@ export class Page {
   async load() {
     this.failed = false;
     try {
-      const screen = await this.loadScreen();
+      const coming = this.loadScreen();
+      // What is here already starts before anything is drawn.
+      const screen = coming instanceof Promise ? await coming : coming;
       if (!this.layer.open) return;
       // The navigator has checked the arguments against the route.
       const controller = screen.create(this.app, this.args as never, this.layer as Layer<never>);

@@ -1,3 +1,6 @@
+import { screen as branchHome } from '#features/home/branch/branch-home-page.tsx';
+import { screen as classicHome } from '#features/home/classic/classic-home-page.tsx';
+import { screen as newerHome } from '#features/home/newer/newer-home-page.tsx';
 import type { Area } from '#session/roles.ts';
 import type { IconName } from '#ui/icons/icons.ts';
 import type { AnyScreen } from './screen';
@@ -6,7 +9,7 @@ export interface Tab {
   label: string;
   icon: IconName;
   selectedIcon?: IconName;
-  load: () => Promise<AnyScreen>;
+  load: () => AnyScreen | Promise<AnyScreen>;
   /** The way to all features is on it. */
   showsFeatures?: boolean;
 }
@@ -16,14 +19,14 @@ const features = () =>
   import('#features/home/features/features-tab.tsx').then(({ screen }) => screen);
 const newsFeed = () => import('./news-feed-page').then(({ screen }) => screen);
 
+/** The homes come with their tabs, so that their figures are asked for before anything is drawn. */
 export const tabs: Record<Area, Tab[]> = {
   classic: [
     {
       label: 'Trang chủ',
       icon: 'ic_tab_home_page',
       selectedIcon: 'ic_tab_home_page_selected',
-      load: () =>
-        import('#features/home/classic/classic-home-page.tsx').then(({ screen }) => screen),
+      load: () => classicHome,
       showsFeatures: true,
     },
     {
@@ -49,7 +52,7 @@ export const tabs: Record<Area, Tab[]> = {
     {
       label: 'Trang chủ',
       icon: 'ic_home_tab_bar',
-      load: () => import('#features/home/newer/newer-home-page.tsx').then(({ screen }) => screen),
+      load: () => newerHome,
     },
     { label: 'Bảng tin', icon: 'ic_new_feed', load: newsFeed },
     { label: 'Tính năng', icon: 'ic_tab_feature', load: features, showsFeatures: true },
@@ -58,7 +61,7 @@ export const tabs: Record<Area, Tab[]> = {
     {
       label: 'Trang chủ',
       icon: 'ic_home_tab_bar',
-      load: () => import('#features/home/branch/branch-home-page.tsx').then(({ screen }) => screen),
+      load: () => branchHome,
     },
     { label: 'Bảng tin', icon: 'ic_new_feed', load: newsFeed },
     { label: 'Tính năng', icon: 'ic_feature_bar', load: features, showsFeatures: true },

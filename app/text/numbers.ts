@@ -1,6 +1,8 @@
-const amountFormat = new Intl.NumberFormat('vi-VN', { maximumFractionDigits: 2 });
+let amountFormat: Intl.NumberFormat | undefined;
 
 export function formatAmount(amount: number): string {
+  // Made when first needed: it would hold up the start of a cheap phone.
+  amountFormat ??= new Intl.NumberFormat('vi-VN', { maximumFractionDigits: 2 });
   return amountFormat.format(amount);
 }
 

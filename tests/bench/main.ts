@@ -4,6 +4,7 @@ import type { Locator, Page } from '@playwright/test';
 import { buildPage } from '../build-page';
 import { closePhone, onPhone } from './phone';
 import { longestWorkOnScroll } from './scrolling';
+import { laterStarts } from './starting';
 import { heldMemory, tapToChange } from './tapping';
 
 const KB = 1024;
@@ -18,6 +19,10 @@ function report(what: string, measured: number, bound: number, unit = '') {
 async function middleOf(visit: () => Promise<number>): Promise<number> {
   const results: number[] = [];
   while (results.length < 7) results.push(await visit());
+  return middle(results);
+}
+
+function middle(results: number[]): number {
   return results.toSorted((a, b) => a - b)[3] ?? Number.NaN;
 }
 
@@ -55,6 +60,15 @@ await onPhone({}, async ({ page, scriptBytes }) => {
 });
 
 for (const account of ['teacher', 'newer', 'manager']) {
+  const starts = await laterStarts(account, 7);
+  const frame = middle(starts.map((start) => start.frame));
+  const figures = middle(starts.map((start) => start.figures));
+  console.log(
+    `Later start of "${account}": ${Math.round(frame)} ms, figures ${Math.round(figures)} ms`,
+  );
+  report(`later start of "${account}", times the empty page`, frame / empty, 0.8);
+  report(`first figures of "${account}", times the empty page`, figures / empty, 1.2);
+
   await onPhone({ account }, async ({ page, scriptBytes }) => {
     await page.goto('/');
     await page.getByRole('heading').first().waitFor();

@@ -1,4 +1,7 @@
-import { type Browser, chromium, type Page } from '@playwright/test';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test';
 import config from '../../playwright.config';
 import { createSampleSchool } from '../../sample-school';
 import { serveFiles } from '../../server/files';
@@ -9,6 +12,8 @@ interface Visit {
   page: Page;
   /** Compressed bytes of all scripts that have come so far. */
   scriptBytes: () => number;
+  /** Another page in the same browser, as on the next morning. */
+  startAgain: () => Promise<Page>;
 }
 
 interface VisitOptions {
@@ -19,6 +24,8 @@ interface VisitOptions {
   children?: number;
   /** A slow line; without it only the processor is slow. */
   slowLine?: boolean;
+  /** With a browser that keeps what it has fetched and compiled, as a phone's does. */
+  keepsFiles?: boolean;
 }
 
 const SLOWER = 4;
@@ -41,34 +48,53 @@ function filesOf(folder: string): AppFiles {
 
 /** Opens the app as a cheap phone does, with a server and a school of its own. */
 export async function onPhone<Result>(
-  { files = 'dist', account, children = 150, slowLine = false }: VisitOptions,
+  { files = 'dist', account, children = 150, slowLine = false, keepsFiles = false }: VisitOptions,
   visit: (visit: Visit) => Promise<Result>,
 ): Promise<Result> {
   const school = createSampleSchool({ children });
   const { baseURL, close } = await serve(school, filesOf(files));
   const { launchOptions, ...use } = config.use ?? {};
+  const profile = keepsFiles ? mkdtempSync(join(tmpdir(), 'phone-')) : undefined;
   browser ??= await chromium.launch(launchOptions);
-  const context = await browser.newContext({ ...use, baseURL });
+  const context = profile
+    ? await chromium.launchPersistentContext(profile, { ...launchOptions, ...use, baseURL })
+    : await browser.newContext({ ...use, baseURL });
   try {
-    const page = await context.newPage();
-    const phone = await context.newCDPSession(page);
-    const scripts = new Set<string>();
-    let bytes = 0;
-    phone.on('Network.responseReceived', ({ requestId, type }) => {
-      if (type === 'Script') scripts.add(requestId);
-    });
-    phone.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-      if (scripts.has(requestId)) bytes += encodedDataLength;
-    });
-    await phone.send('Network.enable');
+    const page = await openPage(context, slowLine);
     if (account) await beginSignedIn(page, school, account);
-    if (slowLine) await phone.send('Network.emulateNetworkConditions', LINE);
-    await phone.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
-    return await visit({ page, scriptBytes: () => bytes });
+    return await visit({
+      page,
+      scriptBytes: await countScripts(page),
+      startAgain: () => openPage(context, slowLine),
+    });
   } finally {
     await context.close();
+    if (profile) rmSync(profile, { recursive: true, force: true });
     close();
   }
+}
+
+async function openPage(context: BrowserContext, slowLine: boolean): Promise<Page> {
+  const page = await context.newPage();
+  const phone = await context.newCDPSession(page);
+  await phone.send('Network.enable');
+  if (slowLine) await phone.send('Network.emulateNetworkConditions', LINE);
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+  return page;
+}
+
+async function countScripts(page: Page): Promise<() => number> {
+  const phone = await page.context().newCDPSession(page);
+  const scripts = new Set<string>();
+  let bytes = 0;
+  phone.on('Network.responseReceived', ({ requestId, type }) => {
+    if (type === 'Script') scripts.add(requestId);
+  });
+  phone.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (scripts.has(requestId)) bytes += encodedDataLength;
+  });
+  await phone.send('Network.enable');
+  return () => bytes;
 }
 
 export async function closePhone() {

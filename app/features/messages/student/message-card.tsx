@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { t } from '#text/translate.ts';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { ReactionBar } from '../likes/reaction-bar';
 import { ConfirmStatus } from '../message/confirm-status';
@@ -21,21 +22,6 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
   const { latestReply } = message;
   return (
     <article className={styles.card} data-look={look}>
-      {look === 'classic' && (
-        <header className={styles.head}>
-          <MessageHead message={message} student={student} look={look} />
-          {message.isByParent && (
-            <ConfirmStatus message={message} onConfirm={() => list.confirm(message)} />
-          )}
-          {isOwnMessage(app.session, message) && (
-            <IconButton
-              icon="EllipsisVertical"
-              label="Sửa, xóa tin nhắn"
-              onClick={(event) => list.chooseAction(message, event.currentTarget)}
-            />
-          )}
-        </header>
-      )}
       <div className={styles.body}>
         <button
           type="button"
@@ -43,6 +29,21 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
           aria-label="Xem chi tiết"
           onClick={() => list.open(message)}
         />
+        {look === 'classic' && (
+          <header className={styles.head}>
+            <MessageHead message={message} student={student} look={look} />
+            {message.isByParent && (
+              <ConfirmStatus message={message} onConfirm={() => list.confirm(message)} />
+            )}
+            {isOwnMessage(app.session, message) && (
+              <IconButton
+                icon="EllipsisVertical"
+                label="Sửa, xóa tin nhắn"
+                onClick={(event) => list.chooseAction(message, event.currentTarget)}
+              />
+            )}
+          </header>
+        )}
         <MessageBody message={message} layers={app.layers} />
       </div>
       <ReactionBar
@@ -54,17 +55,25 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
       />
       {look === 'newer' && <SentAt message={message} />}
       {look === 'classic' && latestReply && (
-        <ReplyRow
-          reply={latestReply}
-          level={0}
-          lastInThread={false}
-          unsent={undefined}
-          look={look}
-          layers={app.layers}
-          onLike={() => list.likeReply(latestReply)}
-          onShowLikes={() => list.showLikes(latestReply)}
-          onReply={() => list.open(message, { toReply: true })}
-        />
+        <div className={styles.body}>
+          <button
+            type="button"
+            className={styles.open}
+            aria-label={t('reply')}
+            onClick={() => list.open(message, { toReply: true })}
+          />
+          <ReplyRow
+            reply={latestReply}
+            level={0}
+            lastInThread={false}
+            unsent={undefined}
+            look={look}
+            layers={app.layers}
+            onLike={() => list.likeReply(latestReply)}
+            onShowLikes={() => list.showLikes(latestReply)}
+            onReply={() => list.open(message, { toReply: true })}
+          />
+        </div>
       )}
     </article>
   );

@@ -99,6 +99,15 @@ export class Answers {
     this.unsent = this.unsent.filter(({ answer }) => answer.id !== id);
   }
 
+  /** The same to write it anew; reads the thread again, where it may stand after all. */
+  takeBack(id: string) {
+    const one = this.unsent.find(({ answer }) => answer.id === id);
+    const root = this.shown.find((reply) => reply.id === one?.rootId);
+    this.discard(id);
+    void this.load();
+    return one && { answer: one.answer, replyTarget: root, editingReply: one.old };
+  }
+
   /** Takes an answer away with all below it. */
   async remove({ id }: MessageThreadItem) {
     const without = (replies: readonly MessageThreadItem[]) =>

@@ -102,6 +102,7 @@ const Reply = observer(({ controller, row }: PageProps & { row: AnswerRow }) => 
       onReply={() => controller.composer.startReplyTo(reply)}
       onChooseAction={isOwn ? () => controller.chooseReplyAction(reply) : undefined}
       onRetry={() => answers.retry(reply.id)}
+      onEdit={() => controller.editUnsent(reply.id)}
       onDiscard={() => answers.discard(reply.id)}
     />
   );

@@ -81,6 +81,22 @@ test('one that failed stays, on the next page too, until it is sent or given up'
   expect([seen(again), atSchool()]).toEqual(['ba một', 'ba một']);
 });
 
+test('one that is refused can be written anew', async () => {
+  const { school, thread, write, atSchool } = await start();
+  await write('một');
+  const [one] = thread.answers.rows;
+  if (one) thread.composer.startReplyTo(one.reply);
+  thread.composer.attach(new File(['x'], 'odd.jpg', { type: 'image/jpeg' }));
+  school.faults.add({ path: 'file/Files', status: 415 });
+  await write('hai');
+  expect(seen(thread)).toBe('một >failed:hai');
+  thread.editUnsent(thread.answers.rows[1]?.reply.id ?? '');
+  expect([seen(thread), thread.composer.draft.text]).toEqual(['một', 'hai']);
+  thread.composer.attach(undefined);
+  await thread.submitReply();
+  expect([seen(thread), atSchool()]).toEqual(['một >hai', 'một(hai)']);
+});
+
 test('where only the reply got lost, the answer is not sent again', async () => {
   const { school, thread, write, atSchool } = await start();
   await write('Dạ vâng ạ');

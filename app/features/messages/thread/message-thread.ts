@@ -163,6 +163,11 @@ export class MessageThread {
     return showReactors(this.app, id);
   }
 
+  editUnsent(id: string) {
+    const { answer, ...about } = this.answers.takeBack(id) ?? {};
+    if (answer) this.composer.startEdit(answer, about);
+  }
+
   /** What can be done with an own answer. */
   async chooseReplyAction(reply: MessageThreadItem): Promise<void> {
     const { layers } = this.app;

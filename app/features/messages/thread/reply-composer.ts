@@ -5,12 +5,15 @@ import type { Photo } from '#ui/pictures/photo-address.ts';
 import type { Attachment, MessageThreadItem } from '../records';
 import { titledName } from '../writer';
 
-interface ReplyDraft {
+/** The answer that is answered, or the own one that is changed. */
+interface About {
+  replyTarget?: MessageThreadItem | undefined;
+  editingReply?: MessageThreadItem | undefined;
+}
+
+interface ReplyDraft extends About {
   text: string;
   photo?: Attachment | undefined;
-  /** The answer that is answered, or the own one that is changed. */
-  replyTarget?: MessageThreadItem;
-  editingReply?: MessageThreadItem;
 }
 
 /** What stands in the reply box below a thread. */
@@ -50,9 +53,10 @@ export class ReplyComposer {
     this.open();
   }
 
-  startEdit(editingReply: MessageThreadItem) {
-    const { messageContent: text, attachments } = editingReply;
-    this.#draft.content = { text, photo: attachments[0], editingReply };
+  /** An answer that was sent, or that could not be. */
+  startEdit(answer: MessageThreadItem, about: About = { editingReply: answer }) {
+    const { messageContent: text, attachments } = answer;
+    this.#draft.content = { text, photo: attachments[0], ...about };
     this.open();
   }
 

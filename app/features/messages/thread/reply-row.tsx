@@ -22,7 +22,9 @@ interface ReplyRowProps extends AnswerRow {
   onReply: () => void;
   /** For the own ones: to change or delete them. */
   onChooseAction?: (() => void) | undefined;
+  /** For those that could not be sent. */
   onRetry?: () => void;
+  onEdit?: () => void;
   onDiscard?: () => void;
 }
 
@@ -91,10 +93,13 @@ export function ReplyRow({
               <>
                 <span className={styles.failed}>Chưa gửi được</span>
                 <button type="button" className={styles.reply} onClick={on.onRetry}>
-                  Gửi lại
+                  {t('Gửi lại')}
+                </button>
+                <button type="button" onClick={on.onEdit}>
+                  {t('edit')}
                 </button>
                 <button type="button" onClick={on.onDiscard}>
-                  Bỏ
+                  Xóa
                 </button>
               </>
             )}

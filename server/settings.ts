@@ -45,6 +45,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
         identityPrivacy: link('IDENTITY_PRIVACY', 'identity-privacy'),
         privacy: link('PRIVACY_POLICY', 'privacy'),
         questions: link('QUESTIONS_PAGE', 'questions'),
+        faceHelp: link('FACE_HELP', 'face-help'),
         // The app's own address brings its newest version.
         store: webAddress(env, 'STORE_PAGE') || '/',
         documentViewer: webAddress(env, 'DOCUMENT_VIEWER').replace(/\/$/, ''),

@@ -1,7 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
+import { stripVietnameseAccents } from '#text/names.ts';
 import type { SampleSchool } from '../sample-school';
 import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
-import { facePhotosOf } from '../sample-school/face/faces';
+import { faceConfigsOf, facePhotosOf, isSetUp } from '../sample-school/face/faces';
 import { expect, test } from './app';
 
 const button = (place: Page | Locator, name: string | RegExp) =>
@@ -48,4 +49,46 @@ test('one photo marks the children on it, in the classic area', async ({
   await tap(sheet(page), 'Điểm danh');
   await sheet(page).getByText(first.FullName).tap();
   await expect.poll(() => statusOf(first)).toBe(atSchool);
+});
+
+test("a child's face is set up photo by photo", async ({ page, school, signIn }) => {
+  const place = school.schools[1];
+  const children = place.childrenOf(place.classrooms[0]?.ClassroomId ?? '');
+  const child = children.find(({ StudentId }) => !isSetUp(place, StudentId));
+  if (!child) throw new Error('Every child is set up');
+  const before = faceConfigsOf(place, child.StudentId).length;
+  await signIn('face');
+  await page.goto('/');
+  await tap(page, 'Tiện ích khác');
+  await tap(page, 'Thiết lập khuôn mặt');
+  await page.getByRole('searchbox').fill(stripVietnameseAccents(child.FullName));
+  const row = page.getByRole('button', { name: child.FullName }).last();
+  await row.tap();
+  await expect(button(page, 'Nhìn xuống')).toBeVisible();
+  await tap(page, 'Nhìn xuống');
+  await tap(sheet(page), 'Chụp ảnh');
+  school.sight.refusal = 12;
+  await tap(page, 'Chụp ảnh');
+  await expect(sheet(page).getByText('không đúng góc nhìn xuống')).toBeVisible();
+  await tap(sheet(page), 'Chụp ảnh');
+  await tap(page, 'Chụp ảnh');
+  await expect(button(page, 'Nhìn xuống').locator('img').last()).toHaveAttribute('src', /files/);
+  expect(faceConfigsOf(place, child.StudentId)).toHaveLength(before + 1);
+  await tap(page, 'Hoàn thành');
+  await expect(row).toContainText(/Còn thiếu|Đã thiết lập/);
+});
+
+test('a teacher clocks in with her face', async ({ page, school, signIn }) => {
+  await signIn('newer');
+  await page.goto('/');
+  await tap(page, 'Chấm công đến');
+  const { UserId } = school.sessionOf('newer').User;
+  school.sight.inView = [];
+  await tap(page, 'Chụp ảnh');
+  await tap(sheet(page), 'Chụp lại');
+  school.sight.inView = [UserId];
+  await tap(page, 'Chụp ảnh');
+  await tap(sheet(page), 'Xác nhận');
+  await expect(page.getByText('Chấm công đến thành công')).toBeVisible();
+  await expect(button(page, 'Chấm công về')).toBeVisible();
 });

@@ -24,6 +24,8 @@ export interface Links {
   identityPrivacy: string;
   privacy: string;
   questions: string;
+  /** How the faces of children are set up. */
+  faceHelp: string;
   store: string;
   /** The site whose page "viewer" shows PDF files; empty leaves them to the browser. */
   documentViewer: string;

@@ -37,7 +37,9 @@ export const routes = {
   '/facility-management/collectMoney': {
     load: () => import('#features/fees/search/search-page.tsx').then((m) => m.screen),
   },
-  '/facility-management/recognitionSettings': { load: coming },
+  '/facility-management/recognitionSettings': {
+    load: () => import('#features/face/setup/class-faces-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/listProfile': { load: coming },
   '/facility-management/profileStudent': { load: coming },
   '/facility-management/managementNotification': { load: coming },
@@ -68,10 +70,18 @@ export const routes = {
   },
   '/facility-management/menuMeal': { load: coming },
   '/facility-management/mealStudentInfo': { load: coming },
-  '/facility-management/timeKeeping': { load: coming },
-  '/facility-management/timeKeeping/detail': { load: coming },
-  '/facility-management/timeKeepingByFaceRecognize': { load: coming },
-  '/facility-management/faceRecognizerSettingsCamera': { load: coming },
+  '/facility-management/timeKeeping': {
+    load: () => import('#features/face/setup/face-setup-page.tsx').then((m) => m.ownScreen),
+  },
+  '/facility-management/timeKeeping/detail': {
+    load: () => import('#features/time-keeping/month/month-page.tsx').then((m) => m.screen),
+  },
+  '/facility-management/timeKeepingByFaceRecognize': {
+    load: () => import('#features/time-keeping/clock/clocking-page.tsx').then((m) => m.screen),
+  },
+  '/facility-management/faceRecognizerSettingsCamera': {
+    load: () => import('#features/face/setup/capture-page.tsx').then((m) => m.screen),
+  },
 
   '/teacher-new/managementAbsent': { load: coming },
   '/teacher-new/managementMessage': {
@@ -81,9 +91,15 @@ export const routes = {
       ),
   },
   '/teacher-new/managementAbsentList': { load: coming },
-  '/teacher-new/faceRecognizerSetting': { load: coming },
-  '/teacher-new/faceRecognizerSettingDetail': { load: coming },
-  '/teacher-new/faceRecognizerSettingsCamera': { load: coming },
+  '/teacher-new/faceRecognizerSetting': {
+    load: () => import('#features/face/setup/class-faces-page.tsx').then((m) => m.screen),
+  },
+  '/teacher-new/faceRecognizerSettingDetail': {
+    load: () => import('#features/face/setup/face-setup-page.tsx').then((m) => m.screen),
+  },
+  '/teacher-new/faceRecognizerSettingsCamera': {
+    load: () => import('#features/face/setup/capture-page.tsx').then((m) => m.screen),
+  },
   '/reminderSearchNew': {
     load: () =>
       import('#features/messages/search/student-search-page.tsx').then((m) => m.searchScreen),
@@ -108,7 +124,9 @@ export const routes = {
   '/teacher-new/attendanceByFaceRecognize': {
     load: () => import('#features/face/attendance/face-attendance-page.tsx').then((m) => m.screen),
   },
-  '/teacher-new/timeKeepingByFaceRecognize': { load: coming },
+  '/teacher-new/timeKeepingByFaceRecognize': {
+    load: () => import('#features/time-keeping/clock/clocking-page.tsx').then((m) => m.screen),
+  },
   '/teacher-new/attendanceSearch': {
     load: () => import('#features/attendance/search/search-page.tsx').then((m) => m.screen),
   },
@@ -127,8 +145,12 @@ export const routes = {
     load: () => import('#features/attendance/month/month-page.tsx').then((m) => m.screen),
   },
   '/teacher-new/mealStudentInfo': { load: coming },
-  '/teacher-new/timeKeeping': { load: coming },
-  '/teacher-new/timeKeeping/detail': { load: coming },
+  '/teacher-new/timeKeeping': {
+    load: () => import('#features/face/setup/face-setup-page.tsx').then((m) => m.ownScreen),
+  },
+  '/teacher-new/timeKeeping/detail': {
+    load: () => import('#features/time-keeping/month/month-page.tsx').then((m) => m.screen),
+  },
 
   // Comes with the app itself: fetching it apart delays the first screen on a slow line.
   '/login': { load: async () => login },
@@ -256,10 +278,18 @@ export const routes = {
   '/list-measurement-page': { load: coming },
   '/measurement-detail-page': { load: coming },
   '/tabNotification': { load: coming },
-  '/face-recognizer-settings': { load: coming },
-  '/face-recognizer-settings-clone': { load: coming },
-  '/face-recognizer-settings-detail': { load: coming },
-  '/face-recognizer-settings-camera': { load: coming },
+  '/face-recognizer-settings': {
+    load: () => import('#features/face/setup/class-faces-page.tsx').then((m) => m.screen),
+  },
+  '/face-recognizer-settings-clone': {
+    load: () => import('#features/face/setup/class-faces-page.tsx').then((m) => m.screen),
+  },
+  '/face-recognizer-settings-detail': {
+    load: () => import('#features/face/setup/face-setup-page.tsx').then((m) => m.screen),
+  },
+  '/face-recognizer-settings-camera': {
+    load: () => import('#features/face/setup/capture-page.tsx').then((m) => m.screen),
+  },
   '/reminderDetailV2': {
     load: () =>
       import('#features/messages/thread/message-thread-page.tsx').then((m) => m.newerScreen),

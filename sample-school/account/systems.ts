@@ -110,4 +110,5 @@ const DOCUMENTS: Record<string, string> = {
   'identity-help': 'Tìm hiểu về Tavo ID',
   'identity-privacy': 'Lịch sử xác nhận',
   questions: 'Câu hỏi thường gặp',
+  'face-help': 'Thiết lập khuôn mặt',
 };

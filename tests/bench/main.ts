@@ -5,7 +5,7 @@ import { buildPage } from '../build-page';
 import { closePhone, onPhone } from './phone';
 import { longestWorkOnScroll } from './scrolling';
 import { laterStarts } from './starting';
-import { heldMemory, tapToChange } from './tapping';
+import { heldMemory, tapToChange, tapToSheet } from './tapping';
 
 const KB = 1024;
 const figures: Record<string, { measured: string; bound: string; kept: boolean }> = {};
@@ -116,6 +116,19 @@ await onPhone({ account: 'newer' }, async ({ page }) => {
     await page.locator('#root > section').nth(1).waitFor({ state: 'detached' });
   }
   report('memory after 100 pages, times that after 10', (await heldMemory(page)) / after10, 1.1);
+});
+
+await onPhone({ account: 'face' }, async ({ page }) => {
+  await page.goto('/');
+  await openAttendance(page);
+  await page.getByRole('button', { name: 'Điểm danh đến', exact: true }).last().tap();
+  const recognise = async () => {
+    const time = await tapToSheet(page, 'Chụp ảnh');
+    await page.getByRole('dialog').getByRole('button', { name: 'Chụp lại' }).tap();
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    return time;
+  };
+  report('from the shutter to the children on the photo', await middleOf(recognise), 1000, 'ms');
 });
 
 await closePhone();

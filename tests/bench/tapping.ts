@@ -24,6 +24,25 @@ export async function tapToChange(
   return tap.evaluate(({ changed }) => changed);
 }
 
+/** Milliseconds from the tap on a button until a sheet or dialog stands there. */
+export async function tapToSheet(page: Page, button: string): Promise<number> {
+  const tap = await page.evaluateHandle(() => {
+    const shown = new Promise<number>((resolve) =>
+      document.addEventListener(
+        'click',
+        async ({ timeStamp }) => {
+          while (!document.querySelector('[role=dialog]')) await new Promise(requestAnimationFrame);
+          resolve(performance.now() - timeStamp);
+        },
+        { capture: true, once: true },
+      ),
+    );
+    return { shown };
+  });
+  await page.getByRole('button', { name: button, exact: true }).last().tap();
+  return tap.evaluate(({ shown }) => shown);
+}
+
 /** Bytes that the page holds on to. */
 export async function heldMemory(page: Page): Promise<number> {
   const phone = await page.context().newCDPSession(page);

@@ -1,6 +1,6 @@
 import type { App } from '#app.ts';
 import type { Area } from '#session/roles.ts';
-import type { PlainRouteName, RouteName } from '#shell/routes.ts';
+import type { PlainRouteName } from '#shell/routes.ts';
 import type { IllustrationName } from '#ui/icons/illustration-names.ts';
 import { branchFeatures } from './offers/branch';
 import type { FeatureSection } from './offers/feature';
@@ -15,9 +15,6 @@ export interface HomeArea {
   notifications: PlainRouteName;
   /** Where that which parents send is looked after. */
   fromParents: Record<'leave' | 'medicine' | 'messages', PlainRouteName>;
-  /** The clock is that of today and knows faces, whatever day shows and the school has set. */
-  alwaysClocks: boolean;
-  timeKeeping: Record<'month' | 'clock' | 'face', RouteName>;
 }
 
 const newer = {
@@ -29,12 +26,6 @@ const newer = {
     leave: '/teacher-new/managementAbsent',
     medicine: '/medicine',
     messages: '/teacher-new/managementMessage',
-  },
-  alwaysClocks: false,
-  timeKeeping: {
-    month: '/teacher-new/timeKeeping/detail',
-    clock: '/teacher-new/timeKeepingByFaceRecognize',
-    face: '/teacher-new/timeKeeping',
   },
 } as const satisfies HomeArea;
 
@@ -51,12 +42,6 @@ export const areas = {
       leave: '/facility-management/managementAbsent',
       medicine: '/facility-management/medicine',
       messages: '/facility-management/managementMessage',
-    },
-    alwaysClocks: true,
-    timeKeeping: {
-      month: '/facility-management/timeKeeping/detail',
-      clock: '/facility-management/timeKeepingByFaceRecognize',
-      face: '/facility-management/timeKeeping',
     },
   },
 } as const satisfies Record<Area, HomeArea>;

@@ -1,10 +1,13 @@
+import { OwnTime } from '#features/time-keeping/own-time.ts';
 import { greetOnTeachersDay } from './greeting/teachers-day';
 import { HomeTab } from './home-tab';
-import { OwnTime } from './own-time';
 
 /** The first tab of the newer and the branch area: the figures of a day that can be chosen. */
 export abstract class DayHome extends HomeTab {
-  readonly ownTime = new OwnTime(this);
+  readonly ownTime = new OwnTime(this.app, () => ({
+    date: this.dashboard.day,
+    day: this.figures.ownDay.value,
+  }));
 
   override start() {
     super.start();

@@ -37,7 +37,7 @@ const BranchHomePage = observer(({ controller: home }: { controller: BranchHome 
       <FeesByMonth home={home} />
     ) : (
       <>
-        <OwnDayCard own={home.ownTime} />
+        <OwnDayCard home={home} />
         <FaceSetupCard home={home}>
           <Button look="text" onClick={() => home.setUpFaces()}>
             {t('Thiết lập ngay')}

@@ -1,4 +1,5 @@
 import { fetchCommentTotals, fetchCommentTotalsByCriterion } from '#features/comments/requests.ts';
+import { fetchOwnDay } from '#features/time-keeping/requests.ts';
 import type { Service } from '#service/service.ts';
 import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
@@ -26,7 +27,7 @@ export function dayFigures(service: Service) {
     criteria: figure(fetchCommentTotalsByCriterion),
     evaluation: figure(requests.fetchEvaluation),
     measurement: figure(requests.fetchMeasurement),
-    ownDay: figure(requests.fetchOwnDay),
+    ownDay: figure((service, { day }, signal) => fetchOwnDay(service, day, signal)),
     faceSetup: figure(requests.fetchFaceSetup),
     fees: figure(requests.fetchFeePeriods),
 

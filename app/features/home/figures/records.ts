@@ -1,5 +1,3 @@
-import { picklist } from 'valibot';
-import { AttendanceStatus } from '#features/attendance/records.ts';
 import { bool, int, list, number, type Read, record, text } from '#service/reply.ts';
 
 export const ParentMessageStats = record({
@@ -79,14 +77,6 @@ export type ClassPostStats = Read<typeof ClassPostStats>;
 /** How many children cannot be recognised by their face yet. */
 export const FaceSetupStats = record({ TotalStudentNotSetupFace: int, TotalStudent: int });
 export type FaceSetupStats = Read<typeof FaceSetupStats>;
-
-export const TeacherCheckIn = record({
-  FaceAngleCountSet: int,
-  ArrivalTime: text,
-  DepartureTime: text,
-  AttendanceStatus: picklist(Object.values(AttendanceStatus)),
-});
-export type TeacherCheckIn = Read<typeof TeacherCheckIn>;
 
 const FeeMonth = record({
   Month: int,

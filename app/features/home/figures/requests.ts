@@ -5,7 +5,6 @@ import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { formatDate } from '#text/dates.ts';
-import { readOwnDay } from './own-day';
 import {
   ClassPostStats,
   DishToday,
@@ -20,7 +19,6 @@ import {
   ParentBirthday,
   ParentMessageStats,
   StudentBirthday,
-  TeacherCheckIn,
   TodayStudentMessage,
 } from './records';
 
@@ -111,11 +109,6 @@ export function fetchFaceSetup(
 /** Asks the teachers of the school to set up the faces that are missing. */
 export function remindOfFaceSetup(service: Service) {
   return service.post('business', `${PATH}/AttendanceFaceConfigs/NotificationStudentNotSetupFace`);
-}
-
-export async function fetchOwnDay(service: Service, { day }: Scope, signal: AbortSignal) {
-  const path = `student-attendance/mobile/EmployeeAttendances/check/${formatDate(day, DAY)}`;
-  return readOwnDay(await service.get('business', path, { reply: TeacherCheckIn, signal }));
 }
 
 export function fetchFeePeriods(service: Service, _scope: Scope, signal: AbortSignal) {

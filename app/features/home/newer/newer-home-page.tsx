@@ -32,7 +32,7 @@ const NewerHomePage = observer(({ controller: home }: { controller: NewerHome })
       }
     >
       <Shortcuts home={home} />
-      {dashboard.shows('ownDay') && <OwnDayCard own={home.ownTime} />}
+      {dashboard.shows('ownDay') && <OwnDayCard home={home} />}
       <FaceSetupCard home={home}>
         <Button look="text" iconAfter="ic_next_new" onClick={() => home.openFaceSetup()}>
           {t('Thiết lập ngay')}

@@ -70,7 +70,8 @@ export class CameraSession {
     if (this.camera !== camera || view.paused) return undefined;
     view.pause();
     try {
-      const frame = await createImageBitmap(view);
+      // Reading the picture here would hold up the page; newer browsers leave that to the worker.
+      const frame = 'VideoFrame' in window ? new VideoFrame(view) : await createImageBitmap(view);
       const photo = await makeJpeg(frame, { quality: 92, turn: camera.tilt() });
       this.hold(photo);
       return photo;

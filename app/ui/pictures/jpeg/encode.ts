@@ -18,14 +18,17 @@ export interface JpegOptions {
   turn?: number;
 }
 
-/** A file, or a picture that was read already. */
-export type Source = Blob | ImageBitmap;
+/** A file, or a picture that was read already and is given away. */
+export type Source = Blob | ImageBitmap | VideoFrame;
 
 const QUALITY_STEP = 5;
 
 /** Draws a picture anew as a JPEG, upright. Fails when the browser can't read it. */
 export async function encodeJpeg(photo: Source, options: JpegOptions): Promise<Blob> {
-  const picture = await createImageBitmap(photo, { imageOrientation: 'from-image' });
+  const picture =
+    photo instanceof Blob
+      ? await createImageBitmap(photo, { imageOrientation: 'from-image' })
+      : photo;
   const canvas = draw(picture, options);
   picture.close();
   return withinLimit(options, (quality) => toJpeg(canvas, quality / 100));
@@ -54,8 +57,15 @@ export async function withinLimit(
 
 type Canvas = OffscreenCanvas | HTMLCanvasElement;
 
-function draw(picture: ImageBitmap, { area, shrinkTo, turn = 0 }: JpegOptions): Canvas {
-  const { x, y, ...part } = area ?? { x: 0, y: 0, width: picture.width, height: picture.height };
+function draw(
+  picture: ImageBitmap | VideoFrame,
+  { area, shrinkTo, turn = 0 }: JpegOptions,
+): Canvas {
+  const whole =
+    'displayWidth' in picture
+      ? { width: picture.displayWidth, height: picture.displayHeight }
+      : { width: picture.width, height: picture.height };
+  const { x, y, ...part } = area ?? { x: 0, y: 0, ...whole };
   const { width, height } = shrunkSize(part, shrinkTo);
   const canvas = turn % 180 === 0 ? newCanvas(width, height) : newCanvas(height, width);
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D | null;

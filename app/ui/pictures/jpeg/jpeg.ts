@@ -19,6 +19,6 @@ function encodeInWorker(photo: Source, options: JpegOptions): Promise<Blob> {
   return new Promise<Blob>((done, failed) => {
     worker.onmessage = ({ data }) => (data ? done(data) : failed(new Error('Unreadable picture')));
     worker.onerror = failed;
-    worker.postMessage({ photo, options });
+    worker.postMessage({ photo, options }, photo instanceof Blob ? [] : [photo]);
   }).finally(() => worker.terminate());
 }

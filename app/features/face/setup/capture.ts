@@ -1,0 +1,71 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { Layer } from '#ui/layers.ts';
+import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
+import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { loadClient } from '../recognise';
+import { enrol, isEnrolling } from './enrolment';
+import type { FaceCaptureArgs } from './routes';
+
+/** Takes one photo of a face, which is sent at once; closes when it was saved. */
+export class FaceCapture {
+  readonly camera: CameraSession;
+  #source: 'camera' | 'library' = 'camera';
+
+  constructor(
+    readonly app: App,
+    readonly args: FaceCaptureArgs,
+    private readonly page: Pick<Layer<boolean>, 'open' | 'close'>,
+  ) {
+    this.camera = new CameraSession(app.layers);
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get isSaving(): boolean {
+    return isEnrolling(this.app, this.args.owner);
+  }
+
+  start() {
+    loadClient().catch(console.debug);
+    return this.camera.start();
+  }
+
+  dispose() {
+    this.camera.dispose();
+  }
+
+  async shoot() {
+    this.#log('Chụp ảnh');
+    this.#source = 'camera';
+    if (await this.camera.shoot()) await this.send();
+  }
+
+  async choose() {
+    const [photo] = await choosePhotos(this.app.layers, { max: 1 });
+    if (!photo || !this.page.open) return;
+    this.#log('Chọn ảnh');
+    this.#source = 'library';
+    this.camera.hold(photo);
+    await this.send();
+  }
+
+  /** A photo that could not be sent stays, to be sent again. */
+  async send() {
+    const { app, args, camera, page } = this;
+    if (!camera.photo) return;
+    const outcome = await enrol(app, args.owner, args.pose, camera.photo, this.#source);
+    if (!page.open) {
+      // The page that shows the photos is in sight already.
+      if (outcome === 'saved') app.changes.announce('faces');
+      return;
+    }
+    if (outcome === 'saved') return page.close(true);
+    if (outcome === 'failed') return;
+    await camera.resume();
+    if (outcome === 'library') await this.choose();
+  }
+
+  #log(action: string) {
+    this.app.analytics.log('Cài đặt', 'Cài đặt nhận diện', action);
+  }
+}

@@ -1,0 +1,84 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import { Loader } from '#state/loader.ts';
+import { nameMatches } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { pickClass } from '#ui/lists/pick-class.tsx';
+import { ALL_POSES } from './poses';
+import type { ChildFaces } from './records';
+import { fetchClassFaces } from './requests';
+import { faceRoutes } from './routes';
+
+/** Whose faces of a class are set up. */
+export class ClassFaces {
+  classroom: Classroom;
+  search = '';
+  readonly all: Loader<string | undefined, ChildFaces[]>;
+
+  constructor(readonly app: App) {
+    this.classroom = this.choosesClass ? wholeSchool : app.session.classroom;
+    this.all = new Loader((classroomId, signal) =>
+      fetchClassFaces(app.service, classroomId, signal),
+    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get choosesClass(): boolean {
+    return this.app.area === 'branch';
+  }
+
+  get hasClasses(): boolean {
+    return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
+  }
+
+  start() {
+    return this.refresh();
+  }
+
+  refresh() {
+    return this.all.load(this.classroom.ClassroomId);
+  }
+
+  /** Of the whole class, whatever is searched. */
+  get counts(): { done: number; all: number } | undefined {
+    const { value } = this.all;
+    return value && { done: value.filter(isSetUp).length, all: value.length };
+  }
+
+  get children(): readonly ChildFaces[] {
+    return (this.all.value ?? []).filter(({ child }) =>
+      nameMatches(this.search, child.fullName, child.nickName),
+    );
+  }
+
+  searchFor(text: string) {
+    this.app.analytics.log('Cài đặt', 'Cài đặt nhận diện', 'Tìm kiếm');
+    this.search = text;
+  }
+
+  async chooseClass() {
+    const { session, layers } = this.app;
+    const classroom = await pickClass(layers, {
+      title: t('choose_class'),
+      classes: session.schoolClassChoices(),
+      selected: this.classroom,
+    });
+    if (!classroom) return;
+    this.classroom = classroom;
+    await this.refresh();
+  }
+
+  open(faces: ChildFaces) {
+    void this.app.navigator.open(faceRoutes[this.app.area].child, { faces });
+  }
+
+  openHelp() {
+    this.app.analytics.log('Cài đặt', 'Cài đặt nhận diện', 'Hỗ trợ');
+    this.app.platform.device.openOutside(this.app.platform.settings.links.faceHelp);
+  }
+}
+
+export function isSetUp({ count }: { count: number }): boolean {
+  return count >= ALL_POSES;
+}

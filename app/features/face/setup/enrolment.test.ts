@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { testApp } from '#test-app.ts';
+import { ClassFaces } from './class-faces';
+import { enrol } from './enrolment';
+import { FaceOwner } from './face-owner';
+import { FaceSetup } from './face-setup';
+
+const photo = new File([new Uint8Array([0xff, 0xd8])], 'photo.jpg', { type: 'image/jpeg' });
+
+async function beginClass() {
+  const { app, school: sample, signIn } = testApp();
+  signIn('newer');
+  const [school] = sample.schools;
+  app.storage.write('classroomAssignment', school.classrooms[0] ?? {});
+  const list = new ClassFaces(app);
+  await list.start();
+  const faces = list.all.value?.find(({ count }) => count === 0);
+  if (!faces) throw new Error('Every child is set up');
+  const owner = new FaceOwner('child', faces.child.studentId, faces.child.fullName, faces.settings);
+  const saves = () => sample.log.filter(({ path }) => path.endsWith('AttendanceFaceConfigs'));
+  return { app, sample, list, faces, owner, saves };
+}
+
+test('a saved photo counts, a second one of the same pose replaces it', async () => {
+  const { app, list, faces, owner, saves } = await beginClass();
+  const setup = new FaceSetup(app, owner, '');
+  await setup.start();
+  expect([setup.count, setup.photos.value]).toEqual([0, {}]);
+  expect(await enrol(app, owner, 'Left', photo, 'camera')).toBe('saved');
+  expect(await enrol(app, owner, 'Left', photo, 'camera')).toBe('saved');
+  expect(saves().map(({ method }) => method)).toEqual(['POST', 'PUT']);
+  await setup.refresh();
+  expect([setup.count, Object.keys(setup.photos.value ?? {})]).toEqual([1, ['Left']]);
+  await list.refresh();
+  const id = faces.child.studentId;
+  expect(list.all.value?.find(({ child }) => child.studentId === id)?.count).toBe(1);
+});
+
+test('a photo that could not be sent or noted does not count', async () => {
+  const { app, sample, owner, saves } = await beginClass();
+  sample.faults.add({ path: 'AddPerson', status: 503 });
+  expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('failed');
+  expect([owner.settings, saves()]).toEqual([[], []]);
+  sample.faults.add({ path: 'AttendanceFaceConfigs', status: 500 });
+  expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('failed');
+  expect(owner.settings).toEqual([]);
+  expect(app.toasts.toast?.kind).toBe('error');
+});
+
+test('the count on top is that of the class, whatever is searched', async () => {
+  const { list } = await beginClass();
+  const { counts } = list;
+  const [first] = list.children;
+  list.searchFor(first?.child.fullName?.toUpperCase() ?? '');
+  expect(list.children).toContain(first);
+  list.searchFor('nobody has this name');
+  expect([list.children, list.counts]).toEqual([[], counts]);
+});

@@ -1,0 +1,136 @@
+import { observer } from 'mobx-react-lite';
+import { defineScreen } from '#shell/screen.ts';
+import { formatNameWithDetail } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { LoadState } from '#ui/lists/load-state.tsx';
+import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
+import { Picture } from '#ui/pictures/picture.tsx';
+import { FaceOwner } from './face-owner';
+import { FaceSetup } from './face-setup';
+import styles from './face-setup-page.module.css';
+import {
+  ALL_POSES,
+  extraPoses,
+  type FacePhotos,
+  type FacePose,
+  isMainPose,
+  type MainPose,
+  mainPoses,
+} from './poses';
+import type { ChildFacesArgs } from './routes';
+
+const FaceSetupPage = observer(({ controller }: { controller: FaceSetup }) => {
+  const { app, title, photos } = controller;
+  return (
+    <>
+      <AppBar title={title} onBack={app.layers.back} />
+      <PullToRefresh onRefresh={controller.refresh} refreshing={photos.state === 'refreshing'}>
+        <div className={styles.content}>
+          <LoadState of={photos}>
+            {(known) => <Poses setup={controller} photos={known} />}
+          </LoadState>
+        </div>
+      </PullToRefresh>
+      <footer className={styles.footer}>
+        <Button size="large" block busy={controller.isSaving} onClick={controller.finish}>
+          {t('Hoàn thành')}
+        </Button>
+      </footer>
+    </>
+  );
+});
+
+const Progress = observer(({ setup }: { setup: FaceSetup }) => (
+  <p className={styles.progress} data-done={setup.isComplete || undefined}>
+    {setup.isComplete ? (
+      <>
+        <Icon name="ic_tick_circle_new" size={20} /> {t('Đã thiết lập')}
+      </>
+    ) : (
+      <>
+        {t('Hoàn thành')}{' '}
+        <b>
+          {setup.count}/{ALL_POSES}
+        </b>{' '}
+        {t('ảnh')}
+      </>
+    )}
+  </p>
+));
+
+const Poses = observer(({ setup, photos }: { setup: FaceSetup; photos: FacePhotos }) => (
+  <>
+    <Progress setup={setup} />
+    <p className={styles.notice}>{setup.notice}</p>
+    <div className={styles.poses}>
+      {(Object.keys(mainPoses) as MainPose[]).map((pose) => (
+        <PoseTile key={pose} pose={pose} setup={setup} photo={photos[pose]} />
+      ))}
+    </div>
+    {setup.isChild && (
+      <>
+        <p className={styles.notice}>
+          Cô có thể thêm hình ảnh con lúc cười, đeo kính, đội mũ... để tăng độ chính xác khi nhận
+          diện.
+        </p>
+        <div className={styles.extras}>
+          {extraPoses.map((pose) => (
+            <PoseTile key={pose} pose={pose} setup={setup} photo={photos[pose]} />
+          ))}
+        </div>
+      </>
+    )}
+  </>
+));
+
+interface PoseTileProps {
+  pose: FacePose;
+  setup: FaceSetup;
+  photo: string | undefined;
+}
+
+const PoseTile = observer(({ pose, setup, photo }: PoseTileProps) => {
+  const look = isMainPose(pose) ? mainPoses[pose] : undefined;
+  return (
+    <button
+      type="button"
+      className={styles.pose}
+      data-photo={!!photo || undefined}
+      disabled={setup.isSaving}
+      aria-label={look ? undefined : `Ảnh thêm ${pose.slice(-1)}`}
+      onClick={() => setup.replace(pose)}
+    >
+      {(look || photo) && (
+        <Picture photo={photo || undefined} {...(look && { instead: look[setup.owner.kind] })} />
+      )}
+      <span className={styles.camera}>
+        <Icon name="ic_f_camera" size={20} />
+      </span>
+      {look?.label}
+    </button>
+  );
+});
+
+export const screen = defineScreen(
+  (app, { faces }: ChildFacesArgs) => {
+    const { studentId, fullName, nickName } = faces.child;
+    const owner = new FaceOwner('child', studentId, fullName, faces.settings);
+    return new FaceSetup(app, owner, formatNameWithDetail(fullName, nickName));
+  },
+  FaceSetupPage,
+  { shows: ['faces'] },
+);
+
+/** The same for the signed-in member of staff. */
+export const ownScreen = defineScreen(
+  (app) => {
+    const { EmployeeId = '', FullName } = app.session.teacher;
+    const owner = new FaceOwner('staff', EmployeeId, FullName);
+    return new FaceSetup(app, owner, t('Nhận diện khuôn mặt'));
+  },
+  FaceSetupPage,
+  { shows: ['faces'] },
+);

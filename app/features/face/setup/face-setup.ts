@@ -1,0 +1,95 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { Loader } from '#state/loader.ts';
+import { honorificFor } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { chooseOption } from '#ui/overlays/choose-option.tsx';
+import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { enrol, isEnrolling } from './enrolment';
+import type { FaceOwner } from './face-owner';
+import { ALL_POSES, type FacePhotos, type FacePose } from './poses';
+import { fetchFacePhotos } from './requests';
+import { faceRoutes } from './routes';
+
+/** The photos of one face, each of which can be taken anew. */
+export class FaceSetup {
+  readonly photos: Loader<string, FacePhotos>;
+
+  constructor(
+    readonly app: App,
+    readonly owner: FaceOwner,
+    readonly title: string,
+  ) {
+    this.photos = new Loader((id, signal) => fetchFacePhotos(app, id, signal));
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  start() {
+    return this.refresh();
+  }
+
+  refresh() {
+    return this.photos.load(this.owner.id);
+  }
+
+  get isChild(): boolean {
+    return this.owner.kind === 'child';
+  }
+
+  /** Of staff the school service doesn't say which photos it has noted, so that they are counted. */
+  get count(): number {
+    const { owner, photos } = this;
+    if (this.isChild) return owner.settings.length;
+    return Object.values(photos.value ?? {}).filter(Boolean).length;
+  }
+
+  get isComplete(): boolean {
+    return this.count >= ALL_POSES;
+  }
+
+  get isSaving(): boolean {
+    return isEnrolling(this.app, this.owner);
+  }
+
+  get notice(): string {
+    const honorific = honorificFor(this.app.session.teacher.Gender);
+    if (this.count > 0) {
+      return `Trường hợp muốn thay đổi ảnh, ${honorific.toLowerCase()} chỉ cần chụp lại mà không cần xóa ảnh.`;
+    }
+    const whose = this.isChild ? ' của bé' : '';
+    return `Vui lòng cung cấp 5 ảnh tương ứng với 5 góc mặt${whose} để có thể nhận diện.`;
+  }
+
+  async replace(pose: FacePose) {
+    const source = await chooseOption(this.app.layers, {
+      options: [
+        { value: 'camera', label: t('Chụp ảnh'), icon: 'ic_camera' },
+        { value: 'library', label: t('Tải lên từ điện thoại'), icon: 'ic_upload' },
+      ],
+    });
+    if (source === 'camera') await this.#takePhoto(pose);
+    if (source === 'library') await this.#choosePhoto(pose);
+  }
+
+  async #takePhoto(pose: FacePose) {
+    const { app, owner } = this;
+    await app.navigator.open(faceRoutes[app.area].camera, { owner, pose });
+  }
+
+  async #choosePhoto(pose: FacePose): Promise<void> {
+    const { app, owner } = this;
+    const [photo] = await choosePhotos(app.layers, { max: 1 });
+    if (!photo) return;
+    app.analytics.log('Cài đặt', 'Cài đặt nhận diện', 'Chọn ảnh');
+    const outcome = await enrol(app, owner, pose, photo, 'library');
+    if (outcome === 'saved') await this.refresh();
+    if (outcome === 'camera') await this.#takePhoto(pose);
+    if (outcome === 'library') await this.#choosePhoto(pose);
+  }
+
+  /** Every photo is saved already. */
+  finish() {
+    this.app.analytics.log('Cài đặt', 'Cài đặt nhận diện', 'Lưu khuôn mặt', `${this.count}`);
+    void this.app.layers.back();
+  }
+}

@@ -1,0 +1,30 @@
+import { observer } from 'mobx-react-lite';
+import { defineScreen } from '#shell/screen.ts';
+import { weekdayDateLabel } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Spinner } from '#ui/basics/spinner.tsx';
+import { CameraView } from '#ui/pictures/camera/camera-view.tsx';
+import { Clocking, type ClockingArgs } from './clocking';
+import styles from './clocking-page.module.css';
+
+const ClockingPage = observer(({ controller }: { controller: Clocking }) => (
+  <div className={styles.page}>
+    <AppBar
+      title={t('time_keeping')}
+      subtitle={weekdayDateLabel(new Date())}
+      onBack={controller.app.layers.back}
+      onPhoto
+    />
+    <CameraView
+      camera={controller.camera}
+      onShoot={controller.shoot}
+      answers={controller.isRecognising && <Spinner />}
+    />
+  </div>
+));
+
+export const screen = defineScreen(
+  (app, args: ClockingArgs, page) => new Clocking(app, args, page),
+  ClockingPage,
+);

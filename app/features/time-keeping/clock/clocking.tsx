@@ -1,0 +1,122 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
+import { logAttendance } from '#features/attendance/status-changes.ts';
+import { loadClient, recognise } from '#features/face/recognise.ts';
+import { uploadAttendancePhoto } from '#service/uploads.ts';
+import { Loader } from '#state/loader.ts';
+import type { Layer } from '#ui/layers.ts';
+import { openSheet } from '#ui/overlays/sheet.ts';
+import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
+import { clock } from '../requests';
+import { ConfirmPerson } from './confirm-person';
+import { tellNotRecognised } from './not-recognised';
+
+export interface ClockingArgs {
+  argumentAttendanceFor: Direction;
+}
+
+interface Person {
+  id: string;
+  name: string;
+}
+
+const LOWEST_SCORE = 40;
+const KEY = 'own working time';
+
+/** Records the own arrival or departure, with a photo of the own face. */
+export class Clocking {
+  readonly camera: CameraSession;
+  /** The signed-in member of staff, or null when somebody else or nobody is on the photo. */
+  private readonly found: Loader<File, Person | null>;
+
+  constructor(
+    readonly app: App,
+    readonly args: ClockingArgs,
+    private readonly page: Pick<Layer<unknown>, 'open' | 'close'>,
+  ) {
+    this.camera = new CameraSession(app.layers);
+    this.found = new Loader(async (photo, signal) => {
+      const recognition = await recognise(app, 'recognizeTopK', photo, { signal });
+      const self = recognition?.persons.find(
+        // A score of 0 was not given.
+        ({ id, conf }) =>
+          id === app.session.teacher.EmployeeId && (conf === 0 || conf >= LOWEST_SCORE),
+      );
+      return self ?? null;
+    });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get isSelf(): boolean {
+    return !!this.found.value;
+  }
+
+  get isRecognising(): boolean {
+    return this.found.loading;
+  }
+
+  get isSaving(): boolean {
+    return this.app.isWriting(KEY);
+  }
+
+  start() {
+    loadClient().catch(console.debug);
+    return this.camera.start();
+  }
+
+  dispose() {
+    this.found.clear();
+    this.camera.dispose();
+  }
+
+  async shoot() {
+    const photo = await this.camera.shoot();
+    if (photo) await this.recognise(photo);
+  }
+
+  async recognise(photo: File) {
+    const { app, found, page } = this;
+    found.clear();
+    await found.load(photo);
+    if (!page.open) return;
+    if (found.value) await this.#confirm(photo, found.value);
+    else if ((await tellNotRecognised(app.layers)) === 'home' && app.area === 'newer') {
+      return app.navigator.backToFirst();
+    }
+    if (page.open) await this.camera.resume();
+  }
+
+  #confirm(photo: File, person: Person): Promise<void> {
+    const options = { label: person.name, mayClose: () => !this.isSaving };
+    return openSheet(this.app.layers, options, (close) => (
+      <ConfirmPerson
+        clocking={this}
+        name={person.name}
+        onRetake={close}
+        onConfirm={async () => {
+          if (!(await this.save(photo, person))) return;
+          close();
+          this.page.close();
+        }}
+      />
+    ));
+  }
+
+  /** The day and time are those of the confirmation. When it fails, the photo stays to be sent again. */
+  save(photo: File, employee: Person): Promise<true | undefined> {
+    const { app, args } = this;
+    const direction = args.argumentAttendanceFor;
+    const way = direction === AttendanceStatus.attended ? 'đến' : 'về';
+    const time = new Date();
+    const write = async () => {
+      logAttendance(app, 'Điểm danh thường');
+      logAttendance(app, `Điểm danh ${way}`);
+      const uploaded = await uploadAttendancePhoto(app.service, photo);
+      await clock(app.service, { employee, direction, time, photo: uploaded });
+      app.toasts.show('success', `Chấm công ${way} thành công`);
+      return true as const;
+    };
+    return app.task(write, { key: KEY, changes: ['timeKeeping'] });
+  }
+}

@@ -1,0 +1,63 @@
+import type { Direction } from '#features/attendance/records.ts';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import type { Service } from '#service/service.ts';
+import type { UploadedFile } from '#service/uploads.ts';
+import { formatDate } from '#text/dates.ts';
+import { type OwnDay, readOwnDay } from './own-day';
+import { EmployeeAttendanceMonth, TeacherCheckIn } from './records';
+
+const PATH = 'student-attendance/mobile/EmployeeAttendances';
+
+const DAY = 'yyyy-MM-dd';
+const TIME = 'yyyy-MM-ddTHH:mm:ss.SSS';
+
+export async function fetchOwnDay(
+  service: Service,
+  day: Date,
+  signal: AbortSignal,
+): Promise<OwnDay> {
+  const path = `${PATH}/check/${formatDate(day, DAY)}`;
+  return readOwnDay(await service.get('business', path, { reply: TeacherCheckIn, signal }));
+}
+
+/** The month in which a day lies. */
+export function fetchWorkMonth(
+  service: Service,
+  day: Date,
+  signal: AbortSignal,
+): Promise<EmployeeAttendanceMonth> {
+  const query = { date: formatDate(day, DAY) };
+  return service.get('business', `${PATH}/ByMonth`, {
+    query,
+    reply: EmployeeAttendanceMonth,
+    signal,
+  });
+}
+
+export interface Clocking {
+  employee: { id: string; name: string };
+  direction: Direction;
+  time: Date;
+  photo: UploadedFile;
+}
+
+/** Records when the signed-in member of staff came or left. */
+export async function clock(
+  service: Service,
+  { employee, direction, time, photo }: Clocking,
+): Promise<void> {
+  const now = formatDate(time, TIME);
+  const isArrival = direction === AttendanceStatus.attended;
+  const body = {
+    EmployeeId: employee.id,
+    AttendanceStatus: direction,
+    AttendanceDate: formatDate(time, DAY),
+    AttendanceImages: [photo],
+    FullName: employee.name,
+    NumberAttendance: 1,
+    DepartureTime: isArrival ? null : now,
+    ArrivalTime: isArrival ? now : null,
+    AttendanceType: 3,
+  };
+  await service.put('business', `${PATH}/Status`, { body });
+}

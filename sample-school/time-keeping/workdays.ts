@@ -26,8 +26,8 @@ export function clock(
 ): WorkdayRecord {
   const record = {
     ...workdayOn(school, employee, day),
-    EmployeeAttendanceStatus: Workday.full as number,
-    AttendanceStatus: (isArrival ? Attendance.atSchool : Attendance.wentHome) as number,
+    EmployeeAttendanceStatus: Workday.full,
+    AttendanceStatus: isArrival ? Attendance.atSchool : Attendance.wentHome,
     NumberAttendance: 1,
     [isArrival ? 'ArrivalTime' : 'DepartureTime']: time,
   };
@@ -56,54 +56,50 @@ export function monthTotals(days: readonly WorkdayRecord[]) {
 
 /** Today nobody of the newer area has clocked in yet. */
 const late = new Set(
-  accounts.filter(({ newer }) => newer).map((one) => guid('employee', one.userName)),
+  accounts.filter(({ newer }) => newer).map(({ userName }) => guid('employee', userName)),
 );
 
+function stateOn(school: School, id: string, day: Day): number {
+  if (!school.isSchoolDay(day)) return Workday.none;
+  if (day > school.today) return Workday.future;
+  if (day === school.today) return late.has(id) ? Workday.none : Workday.full;
+  const chance = draw(id, 'workday', day);
+  if (chance < 0.05) return Workday.onLeave;
+  if (chance < 0.07) return Workday.absent;
+  if (chance < 0.15) return Workday.partTime;
+  return chance < 0.17 ? Workday.none : Workday.full;
+}
+
+/** What the day of the staff is called where children have one too. */
+function attendanceIn(state: number, isOver: boolean): number {
+  if (state === Workday.onLeave) return Attendance.onLeave;
+  if (state === Workday.absent) return Attendance.absent;
+  if (state !== Workday.full && state !== Workday.partTime) return Attendance.none;
+  return isOver ? Attendance.wentHome : Attendance.atSchool;
+}
+
 function derive(school: School, { EmployeeId }: Employee, day: Day) {
-  const chance = draw(EmployeeId, 'workday', day);
-  const isToday = day === school.today;
-  const state = !school.isSchoolDay(day)
-    ? Workday.none
-    : day > school.today
-      ? Workday.future
-      : isToday
-        ? late.has(EmployeeId)
-          ? Workday.none
-          : Workday.full
-        : pastState(chance);
-  const hasCome = state === Workday.full || state === Workday.partTime;
+  const state = stateOn(school, EmployeeId, day);
+  const isOver = day < school.today;
+  const isHalf = state === Workday.partTime;
+  const hasCome = isHalf || state === Workday.full;
+  const counts = hasCome || state === Workday.onLeave || state === Workday.absent;
   const time = (hour: string) => `${day}T${hour}:${between(10, 35, EmployeeId, day, hour)}:00`;
-  const leaves = state === Workday.partTime ? '11' : '17';
-  const status = {
-    [Workday.onLeave]: Attendance.onLeave,
-    [Workday.absent]: Attendance.absent,
-  } as Record<number, number>;
   return {
     State: 0,
     FaceAngleCountSet: 5,
-    EmployeeAttendanceStatus: state as number,
+    EmployeeAttendanceStatus: state,
     EmployeeAttendanceId: guid('employee attendance', EmployeeId, day),
     EmployeeId,
     Date: `${day}T00:00:00`,
     AttendanceDate: hasCome ? `${day}T00:00:00` : null,
     ArrivalTime: hasCome ? time('07') : null,
-    DepartureTime: hasCome && !isToday ? time(leaves) : null,
-    AttendanceStatus: hasCome
-      ? isToday
-        ? (Attendance.atSchool as number)
-        : (Attendance.wentHome as number)
-      : (status[state] ?? 0),
-    NumberAttendance: state === Workday.partTime ? 0.5 : hasCome || status[state] ? 1 : null,
+    DepartureTime: hasCome && isOver ? time(isHalf ? '11' : '17') : null,
+    AttendanceStatus: attendanceIn(state, isOver),
+    NumberAttendance: counts ? (isHalf ? 0.5 : 1) : null,
     AbsenceReason: state === Workday.onLeave ? pick(REASONS, EmployeeId, day) : null,
     AbsenceType: null,
   };
 }
 
 const REASONS = ['Nghỉ phép năm', 'Con ốm', 'Đi khám sức khoẻ định kỳ cùng gia đình ở tỉnh xa', ''];
-
-function pastState(chance: number) {
-  if (chance < 0.05) return Workday.onLeave;
-  if (chance < 0.07) return Workday.absent;
-  if (chance < 0.15) return Workday.partTime;
-  return chance < 0.17 ? Workday.none : Workday.full;
-}

@@ -14,47 +14,50 @@ import { PhotoAttendance } from './photo-attendance';
 const CapturePage = observer(({ controller }: { controller: PhotoAttendance }) => {
   const { app, camera, title, subtitle, namesChild, hasGallery, isSaving } = controller;
   return (
-    <div className={styles.page}>
-      <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={namesChild} />
-      {namesChild && (
-        <p className={styles.names}>
-          {controller.names.map((name) => (
-            <span key={name}>{name}</span>
-          ))}
-        </p>
-      )}
-      <CameraView
-        camera={camera}
-        onShoot={camera.shoot}
-        library={
-          hasGallery && (
-            <IconButton
-              icon="ic_image_line"
-              label={t('select_image')}
-              onPhoto
-              onClick={controller.openGallery}
-            />
-          )
-        }
-        over={
-          namesChild && (
-            <Button look="outline" block busy={isSaving} onClick={controller.markWithoutPhoto}>
-              {t('Điểm danh không hình ảnh')}
-            </Button>
-          )
-        }
-        answers={
-          <>
-            <Button look="secondary" size="large" disabled={isSaving} onClick={camera.resume}>
-              {t('take_photo_again')}
-            </Button>
-            <Button size="large" busy={isSaving} onClick={controller.usePhoto}>
-              {t('use_photo')}
-            </Button>
-          </>
-        }
-      />
-    </div>
+    <CameraView
+      camera={camera}
+      onShoot={camera.shoot}
+      head={
+        <>
+          {' '}
+          <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={namesChild} />
+          {namesChild && (
+            <p className={styles.names}>
+              {controller.names.map((name) => (
+                <span key={name}>{name}</span>
+              ))}
+            </p>
+          )}
+        </>
+      }
+      library={
+        hasGallery && (
+          <IconButton
+            icon="ic_image_line"
+            label={t('select_image')}
+            onPhoto
+            onClick={controller.openGallery}
+          />
+        )
+      }
+      over={
+        namesChild && (
+          <Button look="outline" block busy={isSaving} onClick={controller.markWithoutPhoto}>
+            {t('Điểm danh không hình ảnh')}
+          </Button>
+        )
+      }
+      answers={
+        <>
+          <Button look="secondary" size="large" disabled={isSaving} onClick={camera.resume}>
+            {t('take_photo_again')}
+          </Button>
+          <Button size="large" busy={isSaving} onClick={controller.usePhoto}>
+            {t('use_photo')}
+          </Button>
+        </>
+      }
+    />
   );
 });
 

@@ -7,39 +7,38 @@ import { Button } from '#ui/basics/button.tsx';
 import { Spinner } from '#ui/basics/spinner.tsx';
 import { CameraView } from '#ui/pictures/camera/camera-view.tsx';
 import { FaceAttendance } from './face-attendance';
-import styles from './face-attendance-page.module.css';
 
 const FaceAttendancePage = observer(({ controller }: { controller: FaceAttendance }) => {
   const { app, camera, title, subtitle, isClassic, isRecognising } = controller;
   return (
-    <div className={styles.page}>
-      <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={!isClassic} />
-      <CameraView
-        camera={camera}
-        onShoot={controller.shoot}
-        over={
-          !camera.photo && (
-            <Button look="outline" block onClick={controller.markByHand}>
-              {t(isClassic ? 'Điểm danh thủ công' : 'Điểm danh không hình ảnh')}
+    <CameraView
+      camera={camera}
+      onShoot={controller.shoot}
+      head={
+        <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={!isClassic} />
+      }
+      over={
+        !camera.photo && (
+          <Button look="outline" block onClick={controller.markByHand}>
+            {t(isClassic ? 'Điểm danh thủ công' : 'Điểm danh không hình ảnh')}
+          </Button>
+        )
+      }
+      answers={
+        isRecognising ? (
+          <Spinner />
+        ) : (
+          <>
+            <Button look="secondary" size="large" onClick={camera.resume}>
+              {t('take_photo_again')}
             </Button>
-          )
-        }
-        answers={
-          isRecognising ? (
-            <Spinner />
-          ) : (
-            <>
-              <Button look="secondary" size="large" onClick={camera.resume}>
-                {t('take_photo_again')}
-              </Button>
-              <Button size="large" onClick={controller.recognise}>
-                {t('try_again')}
-              </Button>
-            </>
-          )
-        }
-      />
-    </div>
+            <Button size="large" onClick={controller.recognise}>
+              {t('try_again')}
+            </Button>
+          </>
+        )
+      }
+    />
   );
 });
 

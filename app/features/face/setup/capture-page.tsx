@@ -23,56 +23,56 @@ const avoid = [
 const CapturePage = observer(({ controller }: { controller: FaceCapture }) => {
   const { app, args, camera } = controller;
   return (
-    <div className={styles.page}>
-      <AppBar
-        title={poseLabel(args.pose)}
-        onBack={app.layers.back}
-        onPhoto
-        action={
-          camera.camera?.hasTorch && (
-            <IconButton icon="ic_flash" label="Đèn" onPhoto onClick={camera.toggleTorch} />
-          )
-        }
-      />
-      <CameraView
-        camera={camera}
-        onShoot={controller.shoot}
-        library={
-          <IconButton
-            icon="ic_image_line"
-            label={t('select_image')}
-            onPhoto
-            onClick={controller.choose}
-          />
-        }
-        answers={
-          controller.isSaving ? (
-            <Spinner />
-          ) : (
-            <>
-              <Button look="secondary" size="large" onClick={camera.resume}>
-                {t('take_photo_again')}
-              </Button>
-              <Button size="large" onClick={controller.send}>
-                {t('try_again')}
-              </Button>
-            </>
-          )
-        }
-      >
-        <section className={styles.avoid} aria-label="Cần tránh khi chụp hình">
-          <h2>Cần tránh khi chụp hình</h2>
-          <ul>
-            {avoid.map(({ picture, text }) => (
-              <li key={picture}>
-                <Illustration name={picture} />
-                {text}
-              </li>
-            ))}
-          </ul>
-        </section>
-      </CameraView>
-    </div>
+    <CameraView
+      camera={camera}
+      onShoot={controller.shoot}
+      head={
+        <AppBar
+          title={poseLabel(args.pose)}
+          onBack={app.layers.back}
+          onPhoto
+          action={
+            camera.camera?.hasTorch && (
+              <IconButton icon="ic_flash" label="Đèn" onPhoto onClick={camera.toggleTorch} />
+            )
+          }
+        />
+      }
+      library={
+        <IconButton
+          icon="ic_image_line"
+          label={t('select_image')}
+          onPhoto
+          onClick={controller.choose}
+        />
+      }
+      answers={
+        controller.isSaving ? (
+          <Spinner />
+        ) : (
+          <>
+            <Button look="secondary" size="large" onClick={camera.resume}>
+              {t('take_photo_again')}
+            </Button>
+            <Button size="large" onClick={controller.send}>
+              {t('try_again')}
+            </Button>
+          </>
+        )
+      }
+    >
+      <section className={styles.avoid} aria-label="Cần tránh khi chụp hình">
+        <h2>Cần tránh khi chụp hình</h2>
+        <ul>
+          {avoid.map(({ picture, text }) => (
+            <li key={picture}>
+              <Illustration name={picture} />
+              {text}
+            </li>
+          ))}
+        </ul>
+      </section>
+    </CameraView>
   );
 });
 

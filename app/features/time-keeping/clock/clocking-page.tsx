@@ -6,22 +6,21 @@ import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Spinner } from '#ui/basics/spinner.tsx';
 import { CameraView } from '#ui/pictures/camera/camera-view.tsx';
 import { Clocking, type ClockingArgs } from './clocking';
-import styles from './clocking-page.module.css';
 
 const ClockingPage = observer(({ controller }: { controller: Clocking }) => (
-  <div className={styles.page}>
-    <AppBar
-      title={t('time_keeping')}
-      subtitle={weekdayDateLabel(new Date())}
-      onBack={controller.app.layers.back}
-      onPhoto
-    />
-    <CameraView
-      camera={controller.camera}
-      onShoot={controller.shoot}
-      answers={controller.isRecognising && <Spinner />}
-    />
-  </div>
+  <CameraView
+    camera={controller.camera}
+    onShoot={controller.shoot}
+    head={
+      <AppBar
+        title={t('time_keeping')}
+        subtitle={weekdayDateLabel(new Date())}
+        onBack={controller.app.layers.back}
+        onPhoto
+      />
+    }
+    answers={controller.isRecognising && <Spinner />}
+  />
 ));
 
 export const screen = defineScreen(

@@ -52,5 +52,5 @@ test.each([
     { open: false, close: () => {} },
   );
   await clocking.recognise(photo);
-  expect(clocking.isSelf).toBe(isFound);
+  expect(!!clocking.employee).toBe(isFound);
 });

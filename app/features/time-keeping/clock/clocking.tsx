@@ -27,7 +27,6 @@ const KEY = 'own working time';
 /** Records the own arrival or departure, with a photo of the own face. */
 export class Clocking {
   readonly camera: CameraSession;
-  /** The signed-in member of staff, or null when somebody else or nobody is on the photo. */
   private readonly found: Loader<File, Person | null>;
 
   constructor(
@@ -48,8 +47,9 @@ export class Clocking {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  get isSelf(): boolean {
-    return !!this.found.value;
+  /** The signed-in member of staff, once recognised. */
+  get employee(): Person | undefined {
+    return this.found.value ?? undefined;
   }
 
   get isRecognising(): boolean {
@@ -60,9 +60,10 @@ export class Clocking {
     return this.app.isWriting(KEY);
   }
 
-  start() {
+  async start() {
     loadClient().catch(console.debug);
-    return this.camera.start();
+    // Without a camera there is nothing to do here.
+    if (!(await this.camera.start())) this.page.close();
   }
 
   dispose() {
@@ -80,7 +81,7 @@ export class Clocking {
     found.clear();
     await found.load(photo);
     if (!page.open) return;
-    if (found.value) await this.#confirm(photo, found.value);
+    if (this.employee) await this.#confirm(photo, this.employee);
     else if ((await tellNotRecognised(app.layers)) === 'home' && app.area === 'newer') {
       return app.navigator.backToFirst();
     }

@@ -12,6 +12,8 @@ import { usePinch } from './pinch';
 interface CameraViewProps {
   camera: CameraSession;
   onShoot: () => void;
+  /** Stands above the picture: the bar of the page. */
+  head?: ReactNode;
   /** Left of the shutter: the way to the photos on the device. */
   library?: ReactNode;
   /** Lies over the lower edge of the picture. */
@@ -24,11 +26,12 @@ interface CameraViewProps {
 
 /** The live picture of the camera with its shutter, or the photo that was taken. */
 export const CameraView = observer(
-  ({ camera, onShoot, library, over, children, answers }: CameraViewProps) => {
+  ({ camera, onShoot, head, library, over, children, answers }: CameraViewProps) => {
     const pinch = usePinch(() => camera.zoom, camera.zoomTo);
     const isLive = camera.camera !== undefined;
     return (
       <div className={styles.camera}>
+        {head}
         <div className={styles.picture}>
           <video
             ref={camera.showIn}

@@ -27,6 +27,7 @@ import { FaceSight, vizorInProcess } from './face/vizor';
 import { fees } from './fees/fees';
 import { files, Uploads } from './files';
 import { home } from './home/home';
+import { medicine } from './medicine/medicine';
 import { messages } from './messages/messages';
 import { notifications } from './notifications/notifications';
 import { School } from './school';
@@ -52,6 +53,7 @@ const features = [
   comments,
   templates,
   todayPlan,
+  medicine,
   assistant,
   students,
   fees,

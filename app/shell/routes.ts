@@ -61,10 +61,19 @@ export const routes = {
       import('#features/messages/conversations/conversations-page.tsx').then((m) => m.branchScreen),
   },
   '/facility-management/profileSearch': { load: coming },
-  '/facility-management/medicine': { load: coming },
-  '/facility-management/medicineSearch': { load: coming },
-  '/facility-management/medicineStudentDetail': { load: coming },
-  '/medicineDetail': { load: coming },
+  '/facility-management/medicine': {
+    load: () => import('#features/medicine/lists/medicine-page.tsx').then((m) => m.screen),
+  },
+  '/facility-management/medicineSearch': {
+    load: () =>
+      import('#features/messages/search/student-search-page.tsx').then((m) => m.searchScreen),
+  },
+  '/facility-management/medicineStudentDetail': {
+    load: () => import('#features/medicine/month/month-page.tsx').then((m) => m.screen),
+  },
+  '/medicineDetail': {
+    load: () => import('#features/medicine/detail/detail-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/attendanceStudentMonth': {
     load: () => import('#features/attendance/month/month-page.tsx').then((m) => m.screen),
   },
@@ -298,7 +307,9 @@ export const routes = {
   '/videoStoragePolicy': {
     load: () => import('#features/account/information/storage-policy.tsx').then((m) => m.screen),
   },
-  '/medicine': { load: coming },
+  '/medicine': {
+    load: () => import('#features/medicine/lists/medicine-page.tsx').then((m) => m.screen),
+  },
 };
 
 export type RouteName = keyof typeof routes;

@@ -39,29 +39,6 @@ home.get(`${SCHOOL}/StudentLeaveRequests/Dashboard/v2`, (c) => {
   });
 });
 
-for (const [path, counts] of [
-  ['Home', () => true],
-  // Those that somebody still has to do something about.
-  ['Dashboard', (step: number) => step < 2],
-] as const) {
-  home.get(`${SCHOOL}/MedicineMessages/${path}`, (c) => {
-    const { school } = c.var;
-    const { classroomId } = queryOf(c, strictObject({ classroomId: string() }));
-    const instructions = childrenOf(school, classroomId).flatMap((child) => {
-      const key = [child.StudentId, school.today, 'medicine'];
-      return draw(...key) < 0.2 ? { child, step: between(0, 2, ...key, 'step') } : [];
-    });
-    const counted = instructions.filter(({ step }) => counts(step));
-    return c.json({
-      Total: counted.length,
-      TotalNotApprove: counted.filter(({ step }) => step === 0).length,
-      TotalHaveNotTakeMedicine: counted.filter(({ step }) => step === 1).length,
-      MedicineMessageAvatars: counted.map(({ child }) => child.StudentAvatar).slice(0, PHOTOS),
-      Students: counted.map(({ child: { StudentId, FullName } }) => ({ StudentId, FullName })),
-    });
-  });
-}
-
 home.get('/apis/g1/feed/Posts/stats', (c) => {
   const { school } = c.var;
   const { classroomId } = queryOf(c, ofFeed(school));

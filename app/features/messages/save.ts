@@ -184,6 +184,15 @@ const uploadForReply: Upload = (service, files) =>
     files.map((file) => uploadPhoto(service, uploadKind.message, file, StudentMessageAttachment)),
   );
 
+/** The same for an answer about something else than a message. */
+export function storeReplyPhotos(
+  service: Service,
+  wanted: readonly Attachment[],
+  held?: readonly Attachment[],
+): Promise<StudentMessageAttachment[]> {
+  return store(service, uploadForReply, wanted, held);
+}
+
 /** Uploads what is new and says of every picture what becomes of it. */
 async function store(
   service: Service,

@@ -4,7 +4,7 @@ import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '#sessi
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
-import { isSameDate } from '#text/dates.ts';
+import { followToday, isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { type AttendanceArea, areas } from '../areas';
 import { type ChildControls, controlsOf } from '../controls';
@@ -133,7 +133,8 @@ export class AttendanceDay {
   }
 
   async load(): Promise<void> {
-    this.#followToday();
+    this.date = followToday(this.date, this.#loadedOn);
+    this.#loadedOn = new Date();
     const { date, tab, notice, options } = this;
     const fullName = this.search.trim();
     if (notice || (options.searches && !fullName && this.#area.inPages)) {
@@ -148,14 +149,6 @@ export class AttendanceDay {
       ...(this.#inPages && { tab }),
       ...(fullName && { fullName }),
     });
-  }
-
-  /** A phone that was put away yesterday would mark today's children on the day before. */
-  #followToday() {
-    const today = new Date();
-    const showedToday = isSameDate(this.date, this.#loadedOn);
-    if (showedToday && !isSameDate(this.date, today)) this.date = today;
-    this.#loadedOn = today;
   }
 
   /** Another class, day, tab or name. What showed before is gone at once. */

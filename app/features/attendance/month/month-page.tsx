@@ -6,8 +6,8 @@ import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
 import { Card } from '#ui/basics/card.tsx';
 import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
+import { TitleButton } from '#ui/basics/title-button.tsx';
 import { MonthStepper } from '#ui/dates/month-stepper.tsx';
-import { Icon } from '#ui/icons/icon.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { areas } from '../areas';
@@ -24,12 +24,7 @@ const MonthPage = observer(({ controller }: { controller: ChildMonth }) => {
   return (
     <>
       <AppBar
-        title={
-          <button type="button" className={styles.child} onClick={controller.chooseChild}>
-            <span>{controller.title}</span>
-            <Icon name="ic_arrow_down_ground_gray_24" />
-          </button>
-        }
+        title={<TitleButton onClick={controller.chooseChild}>{controller.title}</TitleButton>}
         onBack={app.layers.back}
       />
       <MonthStepper

@@ -77,6 +77,7 @@ const Students = observer(({ controller }: PageProps) => {
             fullName={student.fullName}
             nickname={student.nickName}
             photo={student.avatarUrl}
+            className={controller.isWholeSchool ? student.className : undefined}
             onClick={() => page.close(student)}
           />
         )}

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { fetchClassStudents } from '#features/students/requests.ts';
-import { type Classroom, wholeSchool } from '#session/records.ts';
+import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { nameMatches } from '#text/names.ts';
@@ -29,9 +29,17 @@ export class StudentSearch {
   }
 
   start() {
+    return this.students.load(this.classroomId);
+  }
+
+  private get classroomId(): string {
     const { session } = this.app;
-    const id = this.args.argumentClassroom?.ClassroomId || session.classroom.ClassroomId;
-    return this.students.load(id ?? '');
+    return this.args.argumentClassroom?.ClassroomId || session.classroom.ClassroomId || '';
+  }
+
+  /** Then each child needs its class beside its name. */
+  get isWholeSchool(): boolean {
+    return this.classroomId === WHOLE_SCHOOL_ID;
   }
 
   search(text: string) {

@@ -4,17 +4,16 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
-import { ReplyBox } from '#ui/writing/reply-box.tsx';
 import { ReactionBar } from '../likes/reaction-bar';
 import { ConfirmStatus } from '../message/confirm-status';
 import { MessageBody } from '../message/message-body';
 import { MessageHead, SentAt } from '../message/message-head';
-import { photoOf, type StudentMessageDetail } from '../records';
+import type { StudentMessageDetail } from '../records';
 import type { Look } from '../routes';
 import type { AnswerRow } from './answers';
 import { MessageThread, type MessageThreadArgs } from './message-thread';
 import styles from './message-thread-page.module.css';
-import { ReplyRow } from './reply-row';
+import { TalkBox, TalkRow } from './talk-view';
 
 interface PageProps {
   controller: MessageThread;
@@ -23,8 +22,8 @@ interface PageProps {
 const MESSAGE = 'message';
 
 const MessageThreadPage = observer(({ controller }: PageProps) => {
-  const { app, answers, shown } = controller;
-  const rows: (AnswerRow | typeof MESSAGE)[] = shown ? [MESSAGE, ...answers.rows] : [];
+  const { app, look, shown, talk } = controller;
+  const rows: (AnswerRow | typeof MESSAGE)[] = shown ? [MESSAGE, ...talk.answers.rows] : [];
   return (
     <>
       <AppBar
@@ -38,18 +37,23 @@ const MessageThreadPage = observer(({ controller }: PageProps) => {
           from={controller.source}
           rows={rows}
           keyOf={(row) => (row === MESSAGE ? MESSAGE : row.reply.id)}
-          inSight={controller.inSight}
+          inSight={talk.inSight}
         >
           {(row) =>
             row === MESSAGE ? (
               <Message controller={controller} />
             ) : (
-              <Reply controller={controller} row={row} />
+              <TalkRow
+                talk={talk}
+                row={row}
+                look={look}
+                likes={{ toggle: controller.likeReply, show: controller.showLikes }}
+              />
             )
           }
         </RefreshList>
       </div>
-      <Writing controller={controller} />
+      <TalkBox talk={talk} look={look} />
     </>
   );
 });
@@ -80,53 +84,11 @@ const Message = observer(({ controller }: PageProps) => {
       {look === 'newer' && <SentAt message={message} />}
       <ReactionBar
         writing={message}
-        replyCount={controller.answers.rows.length}
+        replyCount={controller.talk.answers.rows.length}
         onLike={controller.like}
         onShowLikes={() => controller.showLikes(message)}
       />
     </article>
-  );
-});
-
-const Reply = observer(({ controller, row }: PageProps & { row: AnswerRow }) => {
-  const { app, answers, look } = controller;
-  const { reply } = row;
-  const isOwn = controller.isOwnReply(reply);
-  return (
-    <ReplyRow
-      {...row}
-      look={look}
-      layers={app.layers}
-      onLike={() => controller.likeReply(reply)}
-      onShowLikes={() => controller.showLikes(reply)}
-      onReply={() => controller.composer.startReplyTo(reply)}
-      onChooseAction={isOwn ? () => controller.chooseReplyAction(reply) : undefined}
-      onRetry={() => answers.retry(reply.id)}
-      onEdit={() => controller.editUnsent(reply.id)}
-      onDiscard={() => answers.discard(reply.id)}
-    />
-  );
-});
-
-const Writing = observer(({ controller }: PageProps) => {
-  const { app, composer, look } = controller;
-  const { text, photo, replyTarget, editingReply } = composer.draft;
-  return (
-    <ReplyBox
-      layers={app.layers}
-      text={text}
-      onText={composer.write}
-      photo={photo && photoOf(photo)}
-      onPhoto={composer.attach}
-      onSend={controller.submitReply}
-      answering={replyTarget && (replyTarget.creatorFullName ?? '')}
-      editing={!!editingReply}
-      onCancel={composer.cancel}
-      onQuickReply={controller.logQuickReply}
-      onFocus={controller.startTyping}
-      focus={composer.focus}
-      {...(look === 'newer' && { hint: t('Nhập phản hồi') })}
-    />
   );
 });
 

@@ -29,8 +29,8 @@ async function start() {
   };
   const thread = await open();
   const write = (text: string, to = thread) => {
-    to.composer.write(text);
-    return to.submitReply();
+    to.talk.composer.write(text);
+    return to.talk.submit();
   };
   /** What the school has: "words" of each answer, those below it in brackets. */
   const atSchool = () => message.Messages.map(textOf).join(' ');
@@ -42,8 +42,8 @@ const textOf = ({ MessageContent, Messages }: Answers[number]): string =>
   MessageContent + (Messages.length ? `(${Messages.map(textOf).join(' ')})` : '');
 
 /** "Vâng >Dạ sending:Ạ": what the teacher sees. */
-const seen = ({ answers }: MessageThread) =>
-  answers.rows
+const seen = ({ talk }: MessageThread) =>
+  talk.answers.rows
     .map(
       ({ reply, level, unsent }) =>
         `${'>'.repeat(level)}${unsent ? `${unsent}:` : ''}${reply.messageContent}`,
@@ -53,14 +53,14 @@ const seen = ({ answers }: MessageThread) =>
 test('an answer shows at once and stands at the end of its thread', async () => {
   const { thread, write, atSchool } = await start();
   const first = write('một');
-  expect([seen(thread), thread.composer.draft.text]).toEqual(['sending:một', '']);
+  expect([seen(thread), thread.talk.composer.draft.text]).toEqual(['sending:một', '']);
   await first;
   await write('hai');
-  const [one] = thread.answers.rows;
-  if (one) thread.composer.startReplyTo(one.reply);
+  const [one] = thread.talk.answers.rows;
+  if (one) thread.talk.composer.startReplyTo(one.reply);
   await write('ba');
-  const three = thread.answers.rows[1];
-  if (three) thread.composer.startReplyTo(three.reply);
+  const three = thread.talk.answers.rows[1];
+  if (three) thread.talk.composer.startReplyTo(three.reply);
   await write('bốn');
   expect(seen(thread)).toBe('một >ba >bốn hai');
   expect(atSchool()).toBe('một(ba bốn) hai');
@@ -75,25 +75,25 @@ test('one that failed stays, on the next page too, until it is sent or given up'
   thread.dispose();
   const again = await open();
   expect(seen(again)).toBe('ba failed:một failed:hai');
-  const [, one, two] = again.answers.rows;
-  await again.answers.retry(one?.reply.id ?? '');
-  again.answers.discard(two?.reply.id ?? '');
+  const [, one, two] = again.talk.answers.rows;
+  await again.talk.answers.retry(one?.reply.id ?? '');
+  again.talk.answers.discard(two?.reply.id ?? '');
   expect([seen(again), atSchool()]).toEqual(['ba một', 'ba một']);
 });
 
 test('one that is refused can be written anew', async () => {
   const { school, thread, write, atSchool } = await start();
   await write('một');
-  const [one] = thread.answers.rows;
-  if (one) thread.composer.startReplyTo(one.reply);
-  thread.composer.attach(new File(['x'], 'odd.jpg', { type: 'image/jpeg' }));
+  const [one] = thread.talk.answers.rows;
+  if (one) thread.talk.composer.startReplyTo(one.reply);
+  thread.talk.composer.attach(new File(['x'], 'odd.jpg', { type: 'image/jpeg' }));
   school.faults.add({ path: 'file/Files', status: 415 });
   await write('hai');
   expect(seen(thread)).toBe('một >failed:hai');
-  thread.editUnsent(thread.answers.rows[1]?.reply.id ?? '');
-  expect([seen(thread), thread.composer.draft.text]).toEqual(['một', 'hai']);
-  thread.composer.attach(undefined);
-  await thread.submitReply();
+  thread.talk.editUnsent(thread.talk.answers.rows[1]?.reply.id ?? '');
+  expect([seen(thread), thread.talk.composer.draft.text]).toEqual(['một', 'hai']);
+  thread.talk.composer.attach(undefined);
+  await thread.talk.submit();
   expect([seen(thread), atSchool()]).toEqual(['một >hai', 'một(hai)']);
 });
 
@@ -103,14 +103,14 @@ test('where only the reply got lost, the answer is not sent again', async () => 
   school.faults.add({ path: 'StudentMessages', method: 'POST', cut: true });
   await write('Dạ vâng ạ');
   expect(seen(thread)).toBe('Dạ vâng ạ failed:Dạ vâng ạ');
-  await thread.answers.retry(thread.answers.rows[1]?.reply.id ?? '');
+  await thread.talk.answers.retry(thread.talk.answers.rows[1]?.reply.id ?? '');
   expect([seen(thread), atSchool()]).toEqual(['Dạ vâng ạ Dạ vâng ạ', 'Dạ vâng ạ Dạ vâng ạ']);
 });
 
 test('a change and a deletion that fail leave the truth, and what was typed', async () => {
   const { school, app, thread, write, atSchool } = await start();
   await write('một');
-  const [one] = thread.answers.rows;
+  const [one] = thread.talk.answers.rows;
   if (!one) throw new Error('No answer');
   const answer = async (result: unknown) => {
     await vi.waitFor(() => expect(app.layers.top).toBeDefined());
@@ -118,27 +118,27 @@ test('a change and a deletion that fail leave the truth, and what was typed', as
     await vi.waitFor(() => expect(app.layers.top).toBeUndefined());
   };
   school.faults.add({ path: 'StudentMessages', method: 'PUT', status: 500 });
-  await Promise.all([thread.chooseReplyAction(one.reply), answer('edit')]);
-  expect(thread.composer.draft.text).toBe('một');
+  await Promise.all([thread.talk.chooseAction(one.reply), answer('edit')]);
+  expect(thread.talk.composer.draft.text).toBe('một');
   await write('hai');
   expect([seen(thread), atSchool()]).toEqual(['failed:hai', 'một']);
-  await thread.answers.retry(one.reply.id);
+  await thread.talk.answers.retry(one.reply.id);
   expect([seen(thread), atSchool()]).toEqual(['hai', 'hai']);
 
   school.faults.add({ path: 'StudentMessages', method: 'DELETE', status: 500 });
-  await thread.answers.remove(one.reply);
+  await thread.talk.answers.remove(one.reply);
   expect(seen(thread)).toBe('hai');
-  await thread.answers.remove(one.reply);
+  await thread.talk.answers.remove(one.reply);
   expect([seen(thread), atSchool()]).toEqual(['', '']);
 });
 
 test('message and answers can be liked', async () => {
   const { thread, write, message } = await start();
   await write('một');
-  const [one] = thread.answers.rows;
+  const [one] = thread.talk.answers.rows;
   if (one) await thread.likeReply(one.reply);
   await thread.like();
-  expect([thread.shown?.loveCount, thread.answers.rows[0]?.reply.loveCount]).toEqual([1, 1]);
+  expect([thread.shown?.loveCount, thread.talk.answers.rows[0]?.reply.loveCount]).toEqual([1, 1]);
   expect([message.likes.size, message.Messages[0]?.likes.size]).toEqual([1, 1]);
 });
 

@@ -2,14 +2,10 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { fetchStudent } from '#features/students/requests.ts';
 import type { StudentSummary } from '#session/students.ts';
-import { Indicator } from '#state/indicator.ts';
 import { Loader } from '#state/loader.ts';
 import type { Source } from '#state/reading.ts';
 import { changeAnswer } from '#state/thread.ts';
-import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
-import { chooseOption } from '#ui/overlays/choose-option.tsx';
-import { confirm } from '#ui/overlays/confirm.tsx';
 import { showReactors, toggleLike } from '../likes/likes';
 import {
   askToDelete,
@@ -21,9 +17,9 @@ import type { MessageThreadItem, StudentMessageDetail, Writing } from '../record
 import { deleteMessage, fetchMessage, fetchReplies } from '../requests';
 import type { Look } from '../routes';
 import { saveEditedReply, sendReply } from '../save';
-import { isOwnMessage, isOwnReply } from '../writer';
-import { type AnswerRequests, Answers } from './answers';
-import { ReplyComposer } from './reply-composer';
+import { isOwnMessage } from '../writer';
+import type { AnswerRequests } from './answers';
+import { Talk } from './talk';
 
 /** A message as far as it is known: from a notification, only its id. */
 type KnownMessage = Partial<StudentMessageDetail> & { id: string };
@@ -39,10 +35,7 @@ export interface MessageThreadArgs {
 export class MessageThread {
   readonly message: Loader<string, StudentMessageDetail>;
   readonly profile: Loader<string, StudentSummary>;
-  readonly answers: Answers;
-  readonly composer: ReplyComposer;
-  /** The answer to be scrolled to; a new object each time. */
-  inSight: { key: string } | undefined = undefined;
+  readonly talk: Talk;
   #isOpen = true;
 
   constructor(
@@ -54,8 +47,10 @@ export class MessageThread {
     const { service } = app;
     this.message = new Loader((id, signal) => fetchMessage(service, id, signal));
     this.profile = new Loader((id, signal) => fetchStudent(service, id, signal));
-    this.answers = new Answers(app, this.#requests());
-    this.composer = new ReplyComposer(app, `message ${this.id}`);
+    this.talk = new Talk(app, this.#requests(), {
+      feature: 'Tin nhắn',
+      onAnswer: () => this.markRead(),
+    });
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -80,21 +75,21 @@ export class MessageThread {
   async start() {
     this.app.analytics.log('Tương tác', 'Tin nhắn', 'Xem chi tiết');
     await this.refresh();
-    if (this.args.argumentReminderReply) this.composer.open();
+    if (this.args.argumentReminderReply) this.talk.composer.open();
   }
 
   async refresh() {
     await Promise.all([
       // A notification may name the message alone, and that names the child.
       this.message.load(this.id).then(() => this.profile.load(this.student.studentId)),
-      this.answers.load(),
+      this.talk.answers.load(),
     ]);
-    if (!this.message.failed && !this.answers.loaded.failed) await this.markRead();
+    if (!this.message.failed && !this.talk.answers.loaded.failed) await this.markRead();
   }
 
   dispose() {
     this.#isOpen = false;
-    this.answers.dispose();
+    this.talk.answers.dispose();
   }
 
   get id(): string {
@@ -114,19 +109,8 @@ export class MessageThread {
     return { ...known, ...Object.fromEntries(read), studentId };
   }
 
-  /** The message shows before its answers, and stays when they can't be read. */
   get source(): Source {
-    const { message, answers, refresh } = this;
-    const loading = message.loading || answers.loaded.loading;
-    const failed = message.failed ?? answers.loaded.failed;
-    if (!this.shown) return message;
-    return {
-      state: loading ? 'refreshing' : 'end',
-      loading,
-      failed: failed && 'refreshing',
-      indicator: noIndicator,
-      refresh,
-    };
+    return this.shown ? this.talk.sourceBelow(this.message, this.refresh) : this.message;
   }
 
   get isOwn(): boolean {
@@ -155,7 +139,7 @@ export class MessageThread {
 
   likeReply(reply: MessageThreadItem) {
     return toggleLike(this.app, reply, (change) =>
-      this.answers.loaded.change((replies) => changeAnswer(replies, reply.id, change)),
+      this.talk.answers.loaded.change((replies) => changeAnswer(replies, reply.id, change)),
     );
   }
 
@@ -163,69 +147,10 @@ export class MessageThread {
     return showReactors(this.app, id);
   }
 
-  editUnsent(id: string) {
-    const { answer, ...about } = this.answers.takeBack(id) ?? {};
-    if (answer) this.composer.startEdit(answer, about);
-  }
-
-  /** What can be done with an own answer. */
-  async chooseReplyAction(reply: MessageThreadItem): Promise<void> {
-    const { layers } = this.app;
-    const action = await chooseOption(layers, {
-      options: [
-        { value: 'edit', label: t('Sửa phản hồi') },
-        { value: 'delete', label: t('Xóa phản hồi') },
-      ],
-    });
-    if (action === 'edit') this.composer.startEdit(reply);
-    if (action !== 'delete') return;
-    const isSure = await confirm(layers, {
-      title: t('Xóa phản hồi'),
-      message: t('Bạn có chắc chắn muốn xóa phản hồi không?'),
-    });
-    if (!isSure) return;
-    await this.answers.remove(reply);
-    await this.markRead();
-  }
-
-  logQuickReply() {
-    this.app.analytics.log('Tương tác', 'Tin nhắn', 'Phản hồi nhanh');
-  }
-
-  async submitReply(): Promise<void> {
-    this.app.analytics.log('Tương tác', 'Tin nhắn', 'Bình luận');
-    const { answer, replyTarget, editingReply } = this.composer.take();
-    const sent = editingReply
-      ? this.answers.change(editingReply, answer)
-      : this.answers.add(answer, replyTarget);
-    this.show(answer);
-    await sent;
-    await this.markRead();
-  }
-
-  /** What is answered stays in sight beside the keyboard, which takes its time to come up. */
-  startTyping() {
-    setTimeout(() => {
-      const { replyTarget, editingReply } = this.composer.draft;
-      this.show(replyTarget ?? editingReply ?? this.answers.rows.at(-1)?.reply);
-    }, UNTIL_KEYBOARD);
-  }
-
-  private show(reply: MessageThreadItem | undefined) {
-    if (reply) this.inSight = { key: reply.id };
-  }
-
-  isOwnReply(reply: MessageThreadItem): boolean {
-    return isOwnReply(this.app.session, reply);
-  }
-
   private markRead() {
     return markRead(this.app, this.student.studentId, () => this.#isOpen);
   }
 }
-
-const UNTIL_KEYBOARD = 500;
-const noIndicator = new Indicator();
 
 function isWhole(message: KnownMessage): message is StudentMessageDetail {
   return message.messageContent !== undefined;

@@ -17,8 +17,9 @@ import styles from './reply-row.module.css';
 interface ReplyRowProps extends AnswerRow {
   layers: Layers;
   look: Look;
-  onLike: () => void;
-  onShowLikes: () => void;
+  /** Absent where answers can't be liked. */
+  onLike?: () => void;
+  onShowLikes?: () => void;
   onReply: () => void;
   /** For the own ones: to change or delete them. */
   onChooseAction?: (() => void) | undefined;
@@ -107,9 +108,11 @@ export function ReplyRow({
         ) : (
           <div className={styles.actions}>
             <time className={styles.time}>{relativeTimeText(reply.modified)}</time>
-            <button type="button" aria-pressed={reply.isLove} onClick={on.onLike}>
-              {t('Yêu thích')}
-            </button>
+            {on.onLike && (
+              <button type="button" aria-pressed={reply.isLove} onClick={on.onLike}>
+                {t('Yêu thích')}
+              </button>
+            )}
             <button type="button" className={styles.reply} onClick={on.onReply}>
               {t('reply')}
             </button>

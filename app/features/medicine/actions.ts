@@ -1,0 +1,70 @@
+import type { App } from '#app.ts';
+import { titleOf } from '#features/messages/writer.ts';
+import { formatDate } from '#text/dates.ts';
+import { outcomes, told } from './outcomes';
+import { EMedicineUsedStatus, type MedicineDose, type MedicineRequest } from './records';
+import { approveMedicineRequest, confirmMedicineDose } from './requests';
+import { medicineResults } from './results';
+
+export function logMedicine(app: App, action: string) {
+  app.analytics.log('Tương tác', 'Dặn thuốc', action);
+}
+
+export async function receiveRequest(app: App, request: MedicineRequest): Promise<void> {
+  if (isReceiving(app, request)) return;
+  logMedicine(app, 'Tiếp nhận');
+  const write = async () => {
+    await approveMedicineRequest(app.service, request.id);
+    medicineResults(app).receive(request.id);
+    app.toasts.show('success', receivedNotice(app, request));
+  };
+  await app.task(write, { key: keyOfRequest(request), changes: ['medicine'] });
+}
+
+export function isReceiving(app: App, request: MedicineRequest): boolean {
+  return app.isWriting(keyOfRequest(request));
+}
+
+function keyOfRequest({ id }: MedicineRequest) {
+  return `medicine request ${id}`;
+}
+
+function receivedNotice({ session }: App, { child, start, end }: MedicineRequest): string {
+  const [first, last] = [formatDate(start), formatDate(end)];
+  const days = first === last ? first : `(${first} - ${last})`;
+  const who = titleOf(session.teacher);
+  return `${who} vừa tiếp nhận đơn dặn thuốc của bé ${child.fullName ?? ''} ngày ${days}`;
+}
+
+/** Records what became of a dose, or takes that back. Its row tells when it could not be saved. */
+export async function recordDose(
+  app: App,
+  dose: MedicineDose,
+  status: EMedicineUsedStatus,
+): Promise<void> {
+  if (isRecording(app, dose)) return;
+  const { teacher } = app.session;
+  const results = medicineResults(app);
+  logMedicine(app, outcomes[status].logged);
+  const write = async () => {
+    await confirmMedicineDose(app.service, dose.id, status);
+    results.record(dose.id, {
+      status,
+      takenBy: { fullName: teacher.FullName, gender: teacher.Gender },
+    });
+    if (status !== EMedicineUsedStatus.waitingForUse) {
+      app.toasts.show('success', told[status].toast);
+    }
+    return true;
+  };
+  const isSaved = await app.task(write, { key: keyOfDose(dose), changes: ['medicine'] });
+  if (!isSaved) results.fail(dose.id, status);
+}
+
+export function isRecording(app: App, dose: MedicineDose): boolean {
+  return app.isWriting(keyOfDose(dose));
+}
+
+function keyOfDose({ id }: MedicineDose) {
+  return `dose ${id}`;
+}

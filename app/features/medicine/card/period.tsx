@@ -1,0 +1,31 @@
+import { formatDate } from '#text/dates.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { DoseCounts, MedicineRequest } from '../records';
+import styles from './card.module.css';
+
+interface PeriodProps {
+  of: Pick<MedicineRequest, 'start' | 'end'>;
+  days: number;
+  /** What comes first and stands out. */
+  first?: 'dates' | 'days';
+}
+
+/** From when to when, and on how many days. */
+export function Period({ of: { start, end }, days, first = 'dates' }: PeriodProps) {
+  const [from, to] = [formatDate(start), formatDate(end)];
+  const dates = from === to || !from || !to ? from || to : `${from} - ${to}`;
+  const count = `${days} ngày`;
+  const [one, other] = first === 'dates' ? [dates, count] : [count, dates];
+  return (
+    <p className={styles.period}>
+      <Icon name="ic_calendar_medicine" />
+      <span>
+        <strong>{one}</strong> {other && `(${other})`}
+      </span>
+    </p>
+  );
+}
+
+export function sumOf({ waitingForUse, notUse, used }: DoseCounts): number {
+  return waitingForUse + notUse + used;
+}

@@ -1,0 +1,51 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import type { StudentSummary } from '#session/students.ts';
+import { areas } from '../areas';
+
+/** Whose medicine shows: that of a class or the school, or only of some children in it. */
+export class Choice {
+  children: readonly StudentSummary[] = [];
+  private chosen: Classroom = wholeSchool;
+
+  constructor(private readonly app: App) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get classroom(): Classroom {
+    return areas[this.app.area].choosesClass ? this.chosen : this.app.session.classroom;
+  }
+
+  /** Empty for a teacher without a class. */
+  get classroomId(): string {
+    return this.classroom.ClassroomId ?? '';
+  }
+
+  get isWholeSchool(): boolean {
+    return this.classroomId === WHOLE_SCHOOL_ID;
+  }
+
+  includes({ studentId }: StudentSummary): boolean {
+    return this.children.length === 0 || this.#has(studentId);
+  }
+
+  chooseClass(classroom: Classroom) {
+    this.chosen = classroom;
+    this.children = this.children.filter(
+      (child) => this.isWholeSchool || child.classroomId === classroom.ClassroomId,
+    );
+  }
+
+  add(child: StudentSummary) {
+    if (!this.#has(child.studentId)) this.children = [...this.children, child];
+  }
+
+  remove({ studentId }: StudentSummary) {
+    this.children = this.children.filter((child) => child.studentId !== studentId);
+  }
+
+  #has(studentId: string): boolean {
+    return this.children.some((child) => child.studentId === studentId);
+  }
+}

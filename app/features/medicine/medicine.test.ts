@@ -1,0 +1,249 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { syncSession } from '#shell/area.ts';
+import { testApp } from '#test-app.ts';
+import { formatDate } from '#text/dates.ts';
+import { medicineOf } from '../../../sample-school/medicine/instructions';
+import { RequestDetail } from './detail/request-detail';
+import type { DayLine, DayRow } from './lists/day-requests';
+import { MedicineLists } from './lists/medicine-lists';
+import { StudentMedicine } from './month/student-medicine';
+import { EMedicineUsedStatus as Use } from './records';
+import { medicineResults } from './results';
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-10-15T10:00') });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const CONFIRM = 'MedicineMessages/Confirm';
+
+/** A class in which one child has a request with two doses today and another for three days. */
+async function start(userName = 'teacher') {
+  const started = testApp({ now: () => new Date(), children: 50 });
+  const { app, school } = started;
+  started.signIn(userName);
+  await syncSession(app);
+  const medicine = medicineOf(school.schools[0]);
+  const [child] = school.schools[0].childrenOf(app.session.classroom.ClassroomId ?? '');
+  if (!child) throw new Error('No child');
+  for (const { MedicineMessageId } of medicine.of(child)) medicine.withdraw(MedicineMessageId);
+  const twice = medicine.parentAsks(child, 1, 2);
+  const long = medicine.parentAsks(child, 3);
+
+  const openLists = async () => {
+    const lists = new MedicineLists(app);
+    await lists.start();
+    return lists;
+  };
+  const lists = await openLists();
+  /** What the list says of the child: "new" or what became of each dose. */
+  const seen = (of = lists) =>
+    groupsOf(of.day.lines)
+      .flatMap(({ name, rows }) => rows.map((row) => ({ name, row })))
+      .filter(({ row }) => row.request.child.studentId === child.StudentId)
+      .map(({ name, row }) => `${name} ${row.request.id === twice.MedicineMessageId ? 'a' : 'b'}`)
+      .sort()
+      .join(', ');
+  const rowsOf = (id: string, of = lists) =>
+    of.day.lines.filter((line): line is DayRow => isRow(line) && line.request.id === id);
+  const answer = async (result: unknown) => {
+    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    app.layers.top?.close(result);
+  };
+  const give = (row: DayRow | undefined, status: typeof Use.used | typeof Use.notUse) => {
+    if (!row) throw new Error('No such row');
+    return Promise.all([lists.day.give(row, status), answer(true)]);
+  };
+  const receiveBoth = async () => {
+    for (const { MedicineMessageId } of [twice, long]) {
+      const [row] = rowsOf(MedicineMessageId);
+      if (row) await lists.day.receive(row);
+    }
+  };
+  const openDetail = async (id: string) => {
+    const page = { id: 1, open: true, close: vi.fn(), remove: vi.fn() };
+    const detail = new RequestDetail(app, { argumentMedicine: { id } }, page);
+    await detail.start();
+    return { detail, page };
+  };
+  const confirmed = () => school.log.filter(({ path }) => path.includes(CONFIRM));
+  return {
+    ...{ app, school, medicine, child, twice, long, lists, seen, rowsOf, answer, give },
+    ...{ receiveBoth, openDetail, openLists, confirmed },
+  };
+}
+
+const isRow = (line: DayLine): line is DayRow => typeof line === 'object' && 'request' in line;
+
+function groupsOf(lines: readonly DayLine[]) {
+  const groups: { name: string; count: number | undefined; rows: DayRow[] }[] = [];
+  for (const line of lines) {
+    if (isRow(line)) groups.at(-1)?.rows.push(line);
+    else if (line !== 'filter') groups.push({ name: `${line.name}`, count: line.count, rows: [] });
+  }
+  return groups;
+}
+
+test('requests are received and each dose recorded for itself', async () => {
+  const { seen, receiveBoth, rowsOf, give, twice, long, lists } = await start();
+  expect(seen()).toBe('new a, new b');
+  await receiveBoth();
+  expect(seen()).toBe('1 a, 1 a, 1 b');
+  await give(rowsOf(twice.MedicineMessageId)[1], Use.used);
+  expect(twice.doses.map(({ Status }) => Status)).toEqual([Use.waitingForUse, Use.used]);
+  expect(long.doses.map(({ Status }) => Status)).toEqual([1, 1, 1]);
+  expect(seen()).toBe('1 a, 1 b, 3 a');
+  for (const { name, count, rows } of groupsOf(lists.day.lines)) {
+    if (name !== 'day') expect([name, count]).toEqual([name, rows.length]);
+  }
+});
+
+test.each(['the list', 'the request'])(
+  'what was recorded in %s shows everywhere, though nothing can be read again',
+  async (where) => {
+    const { school, child, long, app, lists, seen, receiveBoth, rowsOf, give, openDetail } =
+      await start();
+    await receiveBoth();
+    const month = new StudentMedicine(app, { student: { studentId: child.StudentId } });
+    await month.load();
+    const { detail } = await openDetail(long.MedicineMessageId);
+    const before = month.summary?.counts;
+
+    school.faults.add({ path: 'MedicineMessages', method: 'GET', status: 500, times: 100 });
+    if (where === 'the list') await give(rowsOf(long.MedicineMessageId)[0], Use.used);
+    else if (detail.currentDoses[0]) await detail.record(detail.currentDoses[0], Use.used);
+    await Promise.all([lists.refresh(), month.load(), detail.refresh()]);
+
+    expect(seen()).toBe('1 a, 1 a, 3 b');
+    expect(detail.request?.counts).toEqual({ waitingForUse: 2, notUse: 0, used: 1 });
+    expect(month.summary?.counts).toEqual({
+      ...before,
+      waitingForUse: (before?.waitingForUse ?? 0) - 1,
+      used: (before?.used ?? 0) + 1,
+    });
+    expect([lists.day.loaded.failed, month.loaded.failed]).toEqual(['refreshing', 'refreshing']);
+  },
+);
+
+test('a result that was not saved leaves the dose open, and its row says so', async () => {
+  const { school, app, long, seen, receiveBoth, rowsOf, give } = await start();
+  await receiveBoth();
+  school.faults.add({ path: CONFIRM, status: 500 });
+  await give(rowsOf(long.MedicineMessageId)[0], Use.used);
+  const unsaved = () => {
+    const [row] = rowsOf(long.MedicineMessageId);
+    return row && medicineResults(app).unsaved(row.dose);
+  };
+  expect([seen(), unsaved()]).toEqual(['1 a, 1 a, 1 b', Use.used]);
+  expect(app.toasts.toast?.kind).toBe('error');
+  await give(rowsOf(long.MedicineMessageId)[0], Use.notUse);
+  expect([seen(), unsaved()]).toEqual(['1 a, 1 a, 2 b', undefined]);
+});
+
+test('where only the reply got lost, the dose is not open any more', async () => {
+  const { school, app, long, seen, receiveBoth, rowsOf, give } = await start();
+  await receiveBoth();
+  school.faults.add({ path: CONFIRM, cut: true });
+  await give(rowsOf(long.MedicineMessageId)[0], Use.used);
+  const [row] = rowsOf(long.MedicineMessageId);
+  expect(seen()).toBe('1 a, 1 a, 3 b');
+  expect(row && medicineResults(app).unsaved(row.dose)).toBeUndefined();
+});
+
+test('a second tap writes nothing; a result can be taken back', async () => {
+  const { long, confirmed, receiveBoth, openDetail, answer } = await start();
+  await receiveBoth();
+  const { detail } = await openDetail(long.MedicineMessageId);
+  const [dose] = detail.currentDoses;
+  if (!dose) throw new Error('No dose today');
+  await Promise.all([detail.record(dose, Use.used), detail.record(dose, Use.notUse)]);
+  expect(confirmed()).toHaveLength(1);
+  const [given] = detail.currentDoses;
+  if (given) await Promise.all([detail.changeResult(given), answer(Use.waitingForUse)]);
+  expect(long.doses.map(({ Status }) => Status)).toEqual([1, 1, 1]);
+  expect(detail.currentDoses[0]?.status).toBe(Use.waitingForUse);
+});
+
+test("past midnight, yesterday's dose is not taken for today's", async () => {
+  const { lists, long, confirmed, receiveBoth, rowsOf } = await start();
+  await receiveBoth();
+  const [row] = rowsOf(long.MedicineMessageId);
+  vi.setSystemTime(new Date('2025-10-16T08:00'));
+  if (row) await lists.day.give(row, Use.used);
+  expect(confirmed()).toEqual([]);
+  expect(formatDate(lists.day.date)).toBe('16/10/2025');
+  const [today] = rowsOf(long.MedicineMessageId);
+  expect(today?.dose.id).toBe(long.doses[1]?.MedicineMessageDetailId);
+});
+
+test('another class, another child: nothing of the one before is left, however late it comes', async () => {
+  const { app, school, lists, child } = await start('manager');
+  const other = school.schools[0].classrooms[1];
+  school.faults.add({ path: 'ByDate', delay: 50 });
+  const late = lists.day.load();
+  if (other) lists.choice.chooseClass(other);
+  await Promise.all([late, lists.refresh()]);
+  const ids = new Set(
+    school.schools[0].childrenOf(other?.ClassroomId ?? '').map((c) => c.StudentId),
+  );
+  expect(
+    lists.day.lines.filter(isRow).every(({ request }) => ids.has(request.child.studentId)),
+  ).toBe(true);
+
+  const month = new StudentMedicine(app, { student: { studentId: child.StudentId } });
+  await month.load();
+  expect(month.requests.length).toBeGreaterThan(0);
+  void month.show({ student: { studentId: [...ids][0] ?? '' } });
+  expect([month.summary, month.requests]).toEqual([undefined, []]);
+});
+
+test('a manager narrows both views to chosen children; those of another class leave', async () => {
+  const { school, lists, child } = await start('manager');
+  const summary = { studentId: child.StudentId, classroomId: child.ClassroomId };
+  lists.choice.add(summary);
+  lists.choice.add(summary);
+  expect(lists.choice.children).toHaveLength(1);
+  const shown = lists.day.lines.filter(isRow).map(({ request }) => request.child.studentId);
+  expect(new Set([...shown, ...lists.shownStudents.map(({ studentId }) => studentId)])).toEqual(
+    new Set([child.StudentId]),
+  );
+  const another = school.schools[0].classrooms.find((one) => one.ClassroomId !== child.ClassroomId);
+  if (another) lists.choice.chooseClass(another);
+  expect(lists.choice.children).toEqual([]);
+});
+
+test('what the parents took back is told once, and gone', async () => {
+  const { app, school, medicine, long, seen, openDetail } = await start();
+  const { detail, page } = await openDetail(long.MedicineMessageId);
+  medicine.withdraw(long.MedicineMessageId);
+  school.faults.add({ path: 'ByDate', status: 500 });
+  await detail.refresh();
+  expect(page.close).toHaveBeenCalledOnce();
+  expect(app.layers.openCount).toBe(1);
+  expect(seen()).toBe('new a');
+});
+
+test('an answer stands in its thread', async () => {
+  const { twice, openDetail } = await start();
+  twice.Messages = [];
+  const { detail } = await openDetail(twice.MedicineMessageId);
+  const { talk } = detail;
+  talk.composer.write('Cô nhận rồi');
+  await talk.submit();
+  const [first] = talk.answers.rows;
+  if (first) talk.composer.startReplyTo(first.reply);
+  talk.composer.write('Con uống rồi');
+  await talk.submit();
+  if (first) talk.composer.startEdit(first.reply);
+  talk.composer.write('Cô nhận đơn rồi');
+  await talk.submit();
+  expect(
+    talk.answers.rows.map(({ level, reply, unsent }) => [level, reply.messageContent, unsent]),
+  ).toEqual([
+    [0, 'Cô nhận đơn rồi', undefined],
+    [1, 'Con uống rồi', undefined],
+  ]);
+  expect(twice.Messages[0]?.Messages[0]?.MessageContent).toBe('Con uống rồi');
+});

@@ -1,0 +1,99 @@
+import { observer } from 'mobx-react-lite';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { Card } from '#ui/basics/card.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { MonthStepper } from '#ui/dates/month-stepper.tsx';
+import { LoadState } from '#ui/lists/load-state.tsx';
+import { GroupHeader } from '#ui/rows/group-header.tsx';
+import { Tag } from '#ui/rows/tag.tsx';
+import cards from '../card/card.module.css';
+import { DoseCalendar } from '../card/dose-calendar';
+import { DoseFigures } from '../card/dose-figures';
+import { NoMedicine } from '../card/notice';
+import { OpenCard } from '../card/open-card';
+import { Period } from '../card/period';
+import { ReceiveButton } from '../card/receive-button';
+import { ReplyButton, RequestText } from '../card/request-text';
+import { outcomes } from '../outcomes';
+import type { MedicineRequest } from '../records';
+import type { StudentMedicine } from './student-medicine';
+import styles from './student-medicine-view.module.css';
+
+interface ViewProps {
+  medicine: StudentMedicine;
+}
+
+/** Stands in the profile and on a page of its own; what holds it scrolls. */
+export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
+  const { app, month, day, summary, requests, dayOff, student, showMonth } = medicine;
+  return (
+    <>
+      <MonthStepper
+        month={month}
+        onMonth={showMonth}
+        title={`${t('Tháng ')}${formatDate(month, 'M/yyyy')}`}
+      />
+      <div className={styles.content}>
+        {summary && <DoseFigures of={summary.counts} total />}
+        <Card>
+          <DoseCalendar
+            doses={summary?.doses ?? []}
+            month={month}
+            onMonth={showMonth}
+            weekendDays={app.session.weekendDays}
+            chosen={day}
+            onChoose={medicine.chooseDay}
+          />
+        </Card>
+        <LoadState of={medicine.loaded}>
+          {() => (
+            <>
+              {dayOff && <EmptyState picture="ic_medicine_empty" title={dayOff} />}
+              {requests.length > 0 && (
+                <GroupHeader
+                  title={t('Danh sách đơn dặn thuốc')}
+                  count={requests.length}
+                  tone="faint"
+                />
+              )}
+              {requests.map((request) => (
+                <MonthCard key={request.id} medicine={medicine} request={request} />
+              ))}
+              {!dayOff && requests.length === 0 && <NoMedicine in="tháng" children={[student]} />}
+            </>
+          )}
+        </LoadState>
+      </div>
+    </>
+  );
+});
+
+/** A request among those of one child. */
+const MonthCard = observer(({ medicine, request }: ViewProps & { request: MedicineRequest }) => {
+  const { app } = medicine;
+  const { isReceived, days, counts, doses, replyCount } = request;
+  const [only] = doses;
+  return (
+    <OpenCard
+      label={`${t('Dặn thuốc')}: ${formatDate(request.start)}`}
+      onOpen={() => medicine.open(request)}
+    >
+      <div className={cards.head}>
+        <Period of={request} days={days} />
+        {isReceived && only && doses.length === 1 && days === 1 && (
+          <Tag tone={outcomes[only.status].tone}>{t(outcomes[only.status].label)}</Tag>
+        )}
+      </div>
+      {isReceived && (doses.length > 1 || days > 1) && <DoseFigures of={counts} />}
+      <RequestText of={request} layers={app.layers} signed={!isReceived} />
+      {isReceived ? (
+        <div className={cards.foot}>
+          <ReplyButton count={replyCount} onClick={() => medicine.open(request, true)} />
+        </div>
+      ) : (
+        <ReceiveButton app={app} request={request} onReceive={() => medicine.receive(request)} />
+      )}
+    </OpenCard>
+  );
+});

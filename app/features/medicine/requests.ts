@@ -1,0 +1,77 @@
+import { ServiceError } from '#service/error.ts';
+import { at } from '#service/groups.ts';
+import { list, record } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
+import { formatDate } from '#text/dates.ts';
+import {
+  type EMedicineUsedStatus,
+  MedicineDayRow,
+  MedicineRequestDetail,
+  StudentMedicineMonth,
+  StudentMedicineStatusItem,
+} from './records';
+
+const PATH = 'teacher-mobile/MedicineMessages';
+const DAY = 'M/dd/yyyy';
+
+interface ClassQuery {
+  classroomId: string;
+  /** A day, or any day of a month. */
+  date: Date;
+}
+
+export async function fetchMedicineOfDay(
+  service: Service,
+  { classroomId, date }: ClassQuery,
+  signal?: AbortSignal,
+) {
+  const query = { classroomId, medicineDate: formatDate(date, DAY) };
+  const reply = record({ MedicineMessages: list(MedicineDayRow) });
+  const day = await service.get('business', `${PATH}/ByDate`, { query, reply, signal });
+  return day.MedicineMessages ?? [];
+}
+
+/** The children who have medicine in the month. */
+export function fetchMedicineStudents(
+  service: Service,
+  { classroomId, date }: ClassQuery,
+  signal?: AbortSignal,
+) {
+  const query = { classroomId, medicineDate: formatDate(date, DAY) };
+  const reply = list(StudentMedicineStatusItem);
+  return service.get('business', `${PATH}/Students`, { query, reply, signal });
+}
+
+export function fetchMedicineMonth(
+  service: Service,
+  { studentId, month }: { studentId: string; month: Date },
+  signal?: AbortSignal,
+) {
+  const query = { studentId, medicineDate: formatDate(month, DAY) };
+  const options = { query, reply: StudentMedicineMonth, signal };
+  return service.get('business', `${PATH}/InMonthByStudentId`, options);
+}
+
+export function fetchMedicineRequest(service: Service, id: string, signal?: AbortSignal) {
+  const path = at`teacher-mobile/MedicineMessages/DetailById/${id}`;
+  return service.get('business', path, { reply: MedicineRequestDetail, signal });
+}
+
+export async function approveMedicineRequest(service: Service, id: string): Promise<void> {
+  const query = { medicineMessageId: id };
+  mustBeDone(await service.put('business', `${PATH}/Approve`, { query, body: {} }));
+}
+
+/** Records what became of one dose; waiting takes the result back. */
+export async function confirmMedicineDose(
+  service: Service,
+  id: string,
+  status: EMedicineUsedStatus,
+): Promise<void> {
+  const query = { medicineMessageDetailId: id, status };
+  mustBeDone(await service.put('business', `${PATH}/Confirm`, { query, body: {} }));
+}
+
+function mustBeDone(reply: unknown) {
+  if (reply === false) throw new ServiceError('refused');
+}

@@ -1,0 +1,106 @@
+import { makeAutoObservable, observable } from 'mobx';
+import type { App } from '#app.ts';
+import {
+  type DoseCounts,
+  EMedicineUsedStatus,
+  type MedicineDose,
+  type MedicineRequest,
+} from './records';
+
+/** What was read, and how much had been written here by then. */
+export interface AsRead<Value> {
+  value: Value;
+  writes: number;
+}
+
+type Result = Pick<MedicineDose, 'status' | 'takenBy'>;
+
+/**
+ * What was received and recorded on this phone. All that was read before shows it too: a dose that
+ * still looked open, because its list can't be read again just now, would be given twice.
+ */
+export class MedicineResults {
+  private writes = 0;
+  readonly #received = observable.map<string, number>();
+  readonly #doses = observable.map<string, Result & { write: number }>(undefined, { deep: false });
+  readonly #unsaved = observable.map<string, EMedicineUsedStatus>();
+  readonly #withdrawn = observable.set<string>();
+
+  constructor() {
+    makeAutoObservable(this, {}, { deep: false });
+  }
+
+  async reading<Value>(request: Promise<Value>): Promise<AsRead<Value>> {
+    const { writes } = this;
+    return { value: await request, writes };
+  }
+
+  receive(requestId: string) {
+    this.#received.set(requestId, ++this.writes);
+  }
+
+  record(doseId: string, result: Result) {
+    this.#doses.set(doseId, { ...result, write: ++this.writes });
+    this.#unsaved.delete(doseId);
+  }
+
+  /** The service may have it all the same; a list read after that tells. */
+  fail(doseId: string, status: EMedicineUsedStatus) {
+    this.#unsaved.set(doseId, status);
+  }
+
+  withdraw(requestId: string) {
+    this.#withdrawn.add(requestId);
+  }
+
+  /** The result that could not be saved, while the dose has another. */
+  unsaved({ id, status }: MedicineDose): EMedicineUsedStatus | undefined {
+    const wanted = this.#unsaved.get(id);
+    return wanted === status ? undefined : wanted;
+  }
+
+  requests({ value, writes }: AsRead<readonly MedicineRequest[]>): MedicineRequest[] {
+    return value
+      .filter(({ id }) => !this.#withdrawn.has(id))
+      .map((request) => {
+        const doses = this.doses({ value: request.doses, writes });
+        const isReceived = request.isReceived || (this.#received.get(request.id) ?? 0) > writes;
+        return { ...request, isReceived, doses, counts: recount(request, doses) };
+      });
+  }
+
+  doses({ value, writes }: AsRead<readonly MedicineDose[]>): MedicineDose[] {
+    return value.map((dose) => {
+      const { write, ...result } = this.#doses.get(dose.id) ?? { write: 0 };
+      return write > writes ? { ...dose, ...result } : dose;
+    });
+  }
+}
+
+const everywhere = new WeakMap<App, MedicineResults>();
+
+export function medicineResults(app: App): MedicineResults {
+  const known = everywhere.get(app) ?? new MedicineResults();
+  everywhere.set(app, known);
+  return known;
+}
+
+/** The counts of a reply, after some of the doses that came with it have changed. */
+export function recount(
+  before: { doses: readonly MedicineDose[]; counts: DoseCounts },
+  doses: readonly MedicineDose[],
+): DoseCounts {
+  const counts = { ...before.counts };
+  doses.forEach(({ status }, place) => {
+    const old = before.doses[place]?.status;
+    if (!old || old === status) return;
+    counts[nameOf(old)]--;
+    counts[nameOf(status)]++;
+  });
+  return counts;
+}
+
+function nameOf(status: EMedicineUsedStatus): keyof DoseCounts {
+  if (status === EMedicineUsedStatus.used) return 'used';
+  return status === EMedicineUsedStatus.notUse ? 'notUse' : 'waitingForUse';
+}

@@ -1,0 +1,63 @@
+import { observer } from 'mobx-react-lite';
+import { t } from '#text/translate.ts';
+import { ReplyBox } from '#ui/writing/reply-box.tsx';
+import { type MessageThreadItem, photoOf } from '../records';
+import type { Look } from '../routes';
+import type { AnswerRow } from './answers';
+import { ReplyRow } from './reply-row';
+import type { Talk } from './talk';
+
+interface TalkRowProps {
+  talk: Talk;
+  row: AnswerRow;
+  look: Look;
+  /** Where answers can be liked. */
+  likes?: {
+    toggle: (reply: MessageThreadItem) => void;
+    show: (reply: MessageThreadItem) => void;
+  };
+}
+
+/** An answer with all that can be done about it. */
+export const TalkRow = observer(({ talk, row, look, likes }: TalkRowProps) => {
+  const { app, answers, composer } = talk;
+  const { reply } = row;
+  return (
+    <ReplyRow
+      {...row}
+      look={look}
+      layers={app.layers}
+      {...(likes && {
+        onLike: () => likes.toggle(reply),
+        onShowLikes: () => likes.show(reply),
+      })}
+      onReply={() => composer.startReplyTo(reply)}
+      onChooseAction={talk.isOwn(reply) ? () => talk.chooseAction(reply) : undefined}
+      onRetry={() => answers.retry(reply.id)}
+      onEdit={() => talk.editUnsent(reply.id)}
+      onDiscard={() => answers.discard(reply.id)}
+    />
+  );
+});
+
+export const TalkBox = observer(({ talk, look }: { talk: Talk; look: Look }) => {
+  const { app, composer } = talk;
+  const { text, photo, replyTarget, editingReply } = composer.draft;
+  return (
+    <ReplyBox
+      layers={app.layers}
+      text={text}
+      onText={composer.write}
+      photo={photo && photoOf(photo)}
+      onPhoto={composer.attach}
+      onSend={talk.submit}
+      answering={replyTarget && (replyTarget.creatorFullName ?? '')}
+      editing={!!editingReply}
+      onCancel={composer.cancel}
+      onQuickReply={talk.logQuickReply}
+      onFocus={talk.startTyping}
+      focus={composer.focus}
+      {...(look === 'newer' && { hint: t('Nhập phản hồi') })}
+    />
+  );
+});

@@ -22,6 +22,7 @@ import { assistant } from './comments/assistant';
 import { comments } from './comments/comments';
 import { templates } from './comments/templates';
 import { todayPlan } from './comments/today-plan';
+import { evaluations } from './evaluations/evaluations';
 import { faceConfigs } from './face/face-configs';
 import { FaceSight, vizorInProcess } from './face/vizor';
 import { fees } from './fees/fees';
@@ -55,6 +56,7 @@ const features = [
   todayPlan,
   medicine,
   assistant,
+  evaluations,
   students,
   fees,
   home,

@@ -5,7 +5,14 @@ import { int, list, number, record, type Schema, text } from './reply';
 import type { Service } from './service';
 
 /** What the file service is to keep a picture for. */
-export const uploadKind = { person: 12, message: 13, meal: 14, attendance: 17, comment: 25 };
+export const uploadKind = {
+  person: 12,
+  message: 13,
+  meal: 14,
+  attendance: 17,
+  evaluation: 17,
+  comment: 25,
+};
 
 /** A file at the file service, as it goes into the record that it belongs to. */
 export const UploadedFile = record({

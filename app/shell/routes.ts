@@ -121,9 +121,15 @@ export const routes = {
   '/teacher-new/lstProfile': { load: coming },
   '/teacher-new/profileSearch': { load: coming },
   '/teacher-new/profileStudent': { load: coming },
-  '/teacher-new/monthAcademicAssessment': { load: coming },
-  '/teacher-new/classAcademicAssessment': { load: coming },
-  '/teacher-new/studentAcademicAssessment': { load: coming },
+  '/teacher-new/monthAcademicAssessment': {
+    load: () => import('#features/evaluations/periods/periods-page.tsx').then((m) => m.newerScreen),
+  },
+  '/teacher-new/classAcademicAssessment': {
+    load: () => import('#features/evaluations/class/class-page.tsx').then((m) => m.newerScreen),
+  },
+  '/teacher-new/studentAcademicAssessment': {
+    load: () => import('#features/evaluations/child/child-page.tsx').then((m) => m.newerScreen),
+  },
   '/teacher-new/attendance': {
     load: () => import('#features/attendance/overview/overview-page.tsx').then((m) => m.screen),
   },
@@ -225,10 +231,20 @@ export const routes = {
   '/attendanceByFaceRecognize': {
     load: () => import('#features/face/attendance/face-attendance-page.tsx').then((m) => m.screen),
   },
-  '/monthAcademicAssessment': { load: coming },
-  '/monthAcademicAssessmentClone': { load: coming },
-  '/classAcademicAssessment': { load: coming },
-  '/studentAcademicAssessment': { load: coming },
+  '/monthAcademicAssessment': {
+    load: () =>
+      import('#features/evaluations/periods/periods-page.tsx').then((m) => m.classicScreen),
+  },
+  '/monthAcademicAssessmentClone': {
+    load: () =>
+      import('#features/evaluations/periods/periods-page.tsx').then((m) => m.choiceScreen),
+  },
+  '/classAcademicAssessment': {
+    load: () => import('#features/evaluations/class/class-page.tsx').then((m) => m.classicScreen),
+  },
+  '/studentAcademicAssessment': {
+    load: () => import('#features/evaluations/child/child-page.tsx').then((m) => m.classicScreen),
+  },
   '/reminder': {
     load: () =>
       import('#features/messages/conversations/conversations-page.tsx').then(

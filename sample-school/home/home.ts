@@ -92,23 +92,6 @@ home.get(`${SCHOOL}/Meals/Dashboard`, (c) => {
 const number = pipe(string(), regex(/^[1-9]\d*$/), transform(Number));
 const OfMonth = strictObject({ classroomId: string(), month: number, year: number });
 
-home.get(`${SCHOOL}/Evaluations/Dashboard`, (c) => {
-  const { classroomId, month, year } = queryOf(c, OfMonth);
-  const done = doneInMonth(c.var.school, classroomId, 'evaluated', month, year);
-  return c.json({
-    EvaluationId: guid(classroomId, 'evaluation', month, year),
-    ClassroomId: classroomId,
-    EvaluationName: `Đánh giá tháng ${month}`,
-    EvaluationDate: `${year}-${String(month).padStart(2, '0')}-01T00:00:00`,
-    TotalEvaluatedStudent: done.count,
-    TotalStudent: done.total,
-    AvatarList: done.photos,
-    IsSend: false,
-    IsEvaluationApprovalRequired: c.var.school.options.IsEvaluationApprovalRequired,
-    Status: 1,
-  });
-});
-
 home.get(`${SCHOOL}/Measurements/Dashboard`, (c) => {
   const { classroomId, month, year } = queryOf(c, OfMonth);
   const done = doneInMonth(c.var.school, classroomId, 'measured', month, year);

@@ -7,21 +7,29 @@ import { chooseOption } from '#ui/overlays/choose-option.tsx';
 
 /** Lets a teacher change to another of her classes; gives it. */
 export async function chooseOwnClass(app: App): Promise<Classroom | undefined> {
+  const chosen = await pickOwnClass(app, app.session.classroom.ClassroomId);
+  if (!chosen) return undefined;
+  app.analytics.log('Khác', 'Đăng nhập', 'Chọn lớp');
+  app.session.selectClass({ ...chosen, IsSelected: true });
+  return chosen;
+}
+
+/** Lets a teacher name one of her classes, for one page alone. */
+export async function pickOwnClass(
+  app: App,
+  selected: string | undefined,
+): Promise<Classroom | undefined> {
   await app.task(() => readClasses(app), { key: 'classes', cover: true });
-  const { classes, classroom } = app.session;
+  const { classes } = app.session;
   const id = await chooseOption(app.layers, {
     title: t('Chọn lớp'),
     options: inOrder(classes).map(({ ClassroomId = '', ClassName }) => ({
       value: ClassroomId,
       label: withClassTitle(ClassName),
     })),
-    selected: classroom.ClassroomId,
+    selected,
   });
-  const chosen = classes.find(({ ClassroomId }) => ClassroomId === id);
-  if (!chosen) return undefined;
-  app.analytics.log('Khác', 'Đăng nhập', 'Chọn lớp');
-  app.session.selectClass({ ...chosen, IsSelected: true });
-  return chosen;
+  return classes.find(({ ClassroomId }) => ClassroomId === id);
 }
 
 /** Without an answer, the classes that are known already must do. */

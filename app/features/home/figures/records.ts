@@ -1,4 +1,5 @@
-import { bool, int, list, number, type Read, record, text } from '#service/reply.ts';
+import { evaluationFields } from '#features/evaluations/records.ts';
+import { int, list, number, type Read, record, text } from '#service/reply.ts';
 
 export const ParentMessageStats = record({
   TotalMessage: int,
@@ -39,15 +40,7 @@ export const MealDashboard = record({
 });
 export type MealDashboard = Read<typeof MealDashboard>;
 
-export const EvaluationDashboard = record({
-  EvaluationId: text,
-  EvaluationName: text,
-  TotalEvaluatedStudent: int,
-  TotalStudent: int,
-  IsSend: bool,
-  IsEvaluationApprovalRequired: bool,
-  AvatarList: list(text),
-});
+export const EvaluationDashboard = record({ ...evaluationFields, AvatarList: list(text) });
 export type EvaluationDashboard = Read<typeof EvaluationDashboard>;
 
 export const MeasurementDashboard = record({

@@ -1,5 +1,6 @@
 import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
 import type { CommentCriterionKind } from '#features/comments/records.ts';
+import { readEvaluation } from '#features/evaluations/records.ts';
 import { EAttendanceMethod } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
 import { formatDate, weekdayLabel } from '#text/dates.ts';
@@ -75,7 +76,10 @@ export class NewerHome extends DayHome {
 
   openEvaluation(evaluation: EvaluationDashboard | undefined) {
     this.log('Công việc', 'Đánh giá');
-    if (evaluation) this.openCard('/teacher-new/classAcademicAssessment', evaluation);
+    if (!evaluation?.EvaluationId) return;
+    this.openCard('/teacher-new/classAcademicAssessment', {
+      evaluation: readEvaluation(evaluation, this.classroomId ?? ''),
+    });
   }
 
   openMeasurement(measurementPeriod: MeasurementDashboard | undefined) {

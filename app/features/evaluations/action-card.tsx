@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { Icon } from '#ui/icons/icon.tsx';
+import type { IconName } from '#ui/icons/icons.ts';
+import styles from './action-card.module.css';
+
+interface ActionCardProps {
+  icon: IconName;
+  title?: string;
+  text: string;
+  /** What starts it. */
+  children: ReactNode;
+}
+
+/** Something that is done to many at once. */
+export function ActionCard({ icon, title, text, children }: ActionCardProps) {
+  return (
+    <div className={styles.card}>
+      <Icon name={icon} />
+      <p className={styles.texts}>
+        {title && <strong>{title}</strong>}
+        <small>{text}</small>
+      </p>
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,222 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ask } from '#ui/overlays/confirm.tsx';
+import type { Look } from '../looks';
+import { startEvaluating } from '../test-evaluations';
+import type { ChildEvaluation } from './child-evaluation';
+import { StudentAssessment } from './student-assessment';
+
+vi.mock('#ui/overlays/confirm.tsx', () => ({ ask: vi.fn(), confirm: vi.fn() }));
+const answer = vi.mocked(ask);
+beforeEach(() => answer.mockReset());
+
+const PATH = 'evaluation-result';
+
+async function open(look: Look, place = 0) {
+  const started = await startEvaluating(look);
+  const { app, evaluation, ofClass, school } = started;
+  const { children } = ofClass;
+  const openAt = async (at: number) => {
+    const student = children[at];
+    if (!student) throw new Error('No child');
+    const page = new StudentAssessment(app, look, { evaluation, children, student });
+    page.start();
+    await ready(page);
+    return page;
+  };
+  const page = await openAt(place);
+  const saves = () => school.log.filter(({ path }) => path.endsWith('save-evaluation-result'));
+  const now = () => current(page).child.fullName;
+  return { ...started, children, page, openAt, saves, now };
+}
+
+function current(page: StudentAssessment): ChildEvaluation {
+  if (!page.current) throw new Error('No child shows');
+  return page.current;
+}
+
+const ready = (page: StudentAssessment) =>
+  vi.waitFor(() => expect(current(page).saved.value).toBeDefined());
+
+/** Gives every criterion so many stars. */
+const rate = (page: StudentAssessment, stars: number) => {
+  const all = current(page).groups.flatMap(({ criteria }) => criteria);
+  current(page).rate(all, stars);
+  return all.length;
+};
+
+test('thirty children, one after the other: each gets what was entered for it', async () => {
+  const { page, children, saved, saves } = await open('newer');
+  for (const [place, child] of children.entries()) {
+    expect(current(page).child.studentId).toBe(child.studentId);
+    rate(page, 1 + (place % 4));
+    current(page).write(`Nhận xét cho ${child.fullName}`);
+    await page.saveAndGoOn();
+    await ready(page);
+  }
+  expect(saves()).toHaveLength(children.length);
+  // After the last one comes the first.
+  expect(current(page).child.studentId).toBe(children[0]?.studentId);
+  for (const [place, child] of children.entries()) {
+    const { levels, comment } = saved(child.studentId);
+    expect(comment).toBe(`Nhận xét cho ${child.fullName}`);
+    expect(new Set(levels.values())).toEqual(new Set([1 + (place % 4)]));
+  }
+});
+
+test('the next child is there at once; a late reply stays with its own child', async () => {
+  const { app, page, school } = await open('newer');
+  const reads = vi.spyOn(app.service, 'get');
+  await page.next();
+  await Promise.all(reads.mock.results.map(({ value }) => value));
+  school.faults.add({ path: PATH, delay: 80 });
+  await page.next();
+  expect(current(page).saved.value).toBeDefined();
+
+  await page.next();
+  expect(current(page).saved.value).toBeUndefined();
+  expect([current(page).isChanged, await current(page).save()]).toEqual([false, false]);
+  // The reply for the child before comes while another one shows.
+  await page.previous();
+  current(page).write('Chỉ cho bé này');
+  await Promise.all(reads.mock.results.map(({ value }) => value.catch(() => undefined)));
+  await page.next();
+  await ready(page);
+  expect(current(page).comment).not.toBe('Chỉ cho bé này');
+});
+
+test('in the newer area an arrow saves first, and stays when that fails', async () => {
+  const { page, school, saves, now, children, saved, app } = await open('newer');
+  await page.next();
+  await page.previous();
+  expect(saves()).toEqual([]);
+
+  rate(page, 3);
+  school.faults.add({ path: 'save-evaluation-result', status: 500 });
+  await page.next();
+  expect([now(), app.toasts.toast?.kind]).toEqual([children[0]?.fullName, 'error']);
+  expect(current(page).isChanged).toBe(true);
+  // A second tap while it is being saved does nothing.
+  await Promise.all([page.next(), page.next()]);
+  expect(now()).toBe(children[1]?.fullName);
+  expect(new Set(saved(children[0]?.studentId).levels.values())).toEqual(new Set([3]));
+});
+
+test('the classic area asks: save, give up, or stay', async () => {
+  const { page, now, children, saved, saves } = await open('classic');
+  const [first, second] = children;
+  const before = saved(first?.studentId).comment;
+  current(page).write('Mới');
+  answer.mockResolvedValueOnce(undefined);
+  await page.next();
+  expect([now(), current(page).comment]).toEqual([first?.fullName, 'Mới']);
+
+  answer.mockResolvedValueOnce(false);
+  await page.next();
+  expect([now(), saves().length]).toEqual([second?.fullName, 0]);
+  await page.previous();
+  expect(current(page).comment).toBe(before ?? '');
+
+  current(page).write('Mới');
+  answer.mockResolvedValueOnce(true);
+  await page.previous();
+  expect([now(), saved(first?.studentId).comment]).toEqual([children.at(-1)?.fullName, 'Mới']);
+  expect(await page.mayClose()).toBe(true);
+});
+
+test('entries that could not be saved wait until the page is opened again', async () => {
+  const { page, openAt, school } = await open('newer');
+  rate(page, 2);
+  school.faults.add({ path: 'save-evaluation-result', status: 500 });
+  answer.mockResolvedValueOnce(true).mockResolvedValueOnce(undefined);
+  expect(await page.mayClose()).toBe(false);
+  expect(answer).toHaveBeenCalledTimes(2);
+  const again = await openAt(0);
+  expect(current(again).isChanged).toBe(true);
+  expect(await current(again).save()).toBe(true);
+});
+
+test('a save whose reply got lost is not written twice', async () => {
+  const { page, school, children, saved } = await open('newer', 1);
+  rate(page, 4);
+  const photo = new File(['x'], 'a.jpg', { type: 'image/jpeg' });
+  current(page).addPhotos([photo]);
+  school.faults.add({ path: 'save-evaluation-result', cut: true });
+  expect(await current(page).save()).toBe(false);
+  expect(current(page).photos).toEqual([photo]);
+  expect(await current(page).save()).toBe(true);
+  expect(saved(children[1]?.studentId).attachments).toHaveLength(1);
+});
+
+test('photos are kept, taken out and added; all others are named in the request', async () => {
+  const { page, saves } = await open('newer');
+  const photo = (name: string) => new File([name], name, { type: 'image/jpeg' });
+  current(page).addPhotos([photo('a.jpg'), photo('b.jpg')]);
+  await current(page).save();
+  expect(current(page).isChanged).toBe(false);
+  current(page).removePhoto(0);
+  current(page).addPhotos([photo('c.jpg'), photo('d.jpg')]);
+  current(page).removePhoto(1);
+  expect(current(page).photos).toHaveLength(2);
+  await current(page).save();
+  const { body } = saves().at(-1) as {
+    body: { EvaluationResultAttachments: { State: number; FileName?: string }[] };
+  };
+  const sent = body.EvaluationResultAttachments.map(({ FileName, State }) => [FileName, State]);
+  expect(sent).toEqual([
+    ['d.jpg', 1],
+    [undefined, 3],
+    [undefined, 0],
+  ]);
+  expect(current(page).photos).toHaveLength(2);
+});
+
+test('one level for ticked criteria; those ticked keep theirs until one is chosen', async () => {
+  const { page, saved, children, saves, app } = await open('newer');
+  const { quick } = page;
+  rate(page, 1);
+  await current(page).save();
+  quick.toggle();
+  const [first, second] = quick.all;
+  if (!first || !second) throw new Error('No criteria');
+  quick.tick([first], true);
+  await page.saveQuickly();
+  expect(saves()).toHaveLength(1);
+
+  quick.choose(4);
+  quick.tick([second], true);
+  await page.saveQuickly();
+  const { levels } = saved(children[0]?.studentId);
+  const count = [...levels.values()].filter((level) => level === 4).length;
+  expect([count, levels.size, quick.isTicked([first, second])]).toEqual([
+    2,
+    quick.all.length,
+    true,
+  ]);
+
+  // The level stays for the next child, the ticks don't.
+  await page.next();
+  await ready(page);
+  expect([quick.stars, quick.isTicked(quick.all)]).toEqual([4, false]);
+  quick.tickAll(true);
+  expect(await page.mayClose()).toBe(true);
+  expect(answer).not.toHaveBeenCalled();
+  expect(new Set(saved(children[1]?.studentId).levels.values())).toEqual(new Set([4]));
+  expect(app.toasts.toast?.kind).toBe('success');
+});
+
+test('the newer area wants a level before it saves, the classic one does not', async () => {
+  const newer = await open('newer');
+  rate(newer.page, 0);
+  newer.page.quick.toggle();
+  await newer.page.saveAndGoOn();
+  expect([newer.saves(), newer.app.toasts.toast?.text]).toEqual([
+    [],
+    'Vui lòng chọn mức đánh giá cho trẻ',
+  ]);
+
+  const classic = await open('classic');
+  rate(classic.page, 0);
+  await classic.page.saveAndGoOn();
+  expect(classic.saves()).toHaveLength(1);
+  expect(classic.now()).toBe(classic.children[1]?.fullName);
+});

@@ -1,0 +1,72 @@
+import { describe, expect, test, vi } from 'vitest';
+import type { StudentEvaluation } from '../records';
+import { startEvaluating } from '../test-evaluations';
+import { askToSend } from './ask-to-send';
+import { childrenOfTab, groupByProgress } from './progress';
+
+vi.mock('./ask-to-send', () => ({ askToSend: vi.fn() }));
+
+const child = (studentId: string, evaluatedCount: number, isSent = false): StudentEvaluation => ({
+  studentId,
+  evaluatedCount,
+  criteriaCount: 5,
+  isSent,
+});
+
+describe('every child stands in a group', () => {
+  const children = [child('a', 5), child('b', 0), child('c', 2, true), child('d', 2)];
+  const detail = { evaluationName: '', children, sentAt: undefined };
+  test.each([
+    [false, { new: 'b', unfinished: 'cd', finished: 'a' }, 'bcda'],
+    [true, { new: 'b', unfinished: 'd', finished: 'a', sent: 'c' }, 'bdac'],
+  ])('sent: %s', (isSent, groups, all) => {
+    const ids = (some: readonly StudentEvaluation[]) => some.map((one) => one.studentId).join('');
+    const found = groupByProgress({ ...detail, isSent });
+    expect(Object.fromEntries(found.map((one) => [one.progress, ids(one.children)]))).toEqual(
+      groups,
+    );
+    expect(ids(childrenOfTab({ ...detail, isSent }, 'all'))).toBe(all);
+  });
+});
+
+test('the page of a child steps through those who show', async () => {
+  const { ofClass, open } = await startEvaluating('newer');
+  ofClass.select('evaluated');
+  const shown = ofClass.childrenOf('evaluated');
+  const [student] = shown;
+  if (!student) throw new Error('Nobody is evaluated');
+  ofClass.open(student);
+  expect(open).toHaveBeenCalledWith(
+    '/teacher-new/studentAcademicAssessment',
+    expect.objectContaining({ student, children: shown }),
+  );
+});
+
+test('results are sent for the class of the period, and called back', async () => {
+  const { app, all, ofClass, evaluation, school } = await startEvaluating('classic');
+  // Meanwhile she works with another class.
+  app.session.selectClass(app.session.classes[1] ?? {});
+  const missing = ofClass.childrenOf('notEvaluated').length;
+  const asked = vi.mocked(askToSend);
+  asked.mockResolvedValueOnce(false).mockResolvedValue(true);
+  await ofClass.send();
+  expect([ofClass.isSent, asked.mock.lastCall?.[3]]).toEqual([false, missing]);
+
+  await ofClass.send();
+  const { body } = school.log.at(-1) ?? {};
+  expect(body).toEqual({
+    ClassroomId: evaluation.classroomId,
+    EvaluationId: evaluation.evaluationId,
+  });
+  expect([ofClass.isSent, ofClass.detail.value?.sentAt]).toEqual([true, expect.any(Date)]);
+  await ofClass.recall();
+  expect([ofClass.isSent, all.length]).toEqual([false, 7]);
+});
+
+test('a refusal reads as one, and shows what a colleague has done', async () => {
+  const { app, ofClass, book, evaluation } = await startEvaluating('classic');
+  vi.mocked(askToSend).mockResolvedValue(true);
+  book.period(evaluation.classroomId, evaluation.evaluationId).sentAt = '2025-01-02T14:30:00';
+  await ofClass.send();
+  expect([app.toasts.toast?.kind, ofClass.isSent]).toEqual(['error', true]);
+});

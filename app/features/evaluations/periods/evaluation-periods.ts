@@ -1,0 +1,81 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { pickOwnClass } from '#features/account/choice/choose-own-class.ts';
+import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { Loader } from '#state/loader.ts';
+import { type EvaluationLook, type Look, looks } from '../looks';
+import type { Evaluation } from '../records';
+import { fetchEvaluations } from '../requests';
+
+interface Kind {
+  look: Look;
+  /** Whoever has several classes can choose one, for this page alone. */
+  choosesClass?: true;
+}
+
+const kinds = {
+  '/monthAcademicAssessment': { look: 'classic' },
+  '/monthAcademicAssessmentClone': { look: 'classic', choosesClass: true },
+  '/teacher-new/monthAcademicAssessment': { look: 'newer' },
+} as const satisfies Record<string, Kind>;
+export type PeriodsRoute = keyof typeof kinds;
+
+/** The periods in which a class is evaluated. */
+export class EvaluationPeriods {
+  readonly periods: Loader<string, Evaluation[]>;
+  private readonly kind: Kind;
+  private chosen: Classroom | undefined = undefined;
+
+  constructor(
+    readonly app: App,
+    route: PeriodsRoute,
+  ) {
+    this.kind = kinds[route];
+    this.periods = new Loader((classroomId, signal) =>
+      fetchEvaluations(app.service, classroomId, signal),
+    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  start() {
+    this.app.analytics.log('Nuôi dạy trẻ', 'Đánh giá', 'Xem danh sách');
+    return this.refresh();
+  }
+
+  async refresh() {
+    const { ClassroomId } = this.classroom;
+    if (ClassroomId) await this.periods.load(ClassroomId);
+    else this.periods.clear();
+  }
+
+  get look(): EvaluationLook {
+    return looks[this.kind.look];
+  }
+
+  get classroom(): Classroom {
+    return this.chosen ?? this.app.session.classroom;
+  }
+
+  /** Periods of many classes have the same names. */
+  get isWholeSchool(): boolean {
+    return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
+  }
+
+  get choosesClass(): boolean {
+    return !!this.kind.choosesClass && this.app.session.classes.length > 1;
+  }
+
+  async chooseClass() {
+    const chosen = await pickOwnClass(this.app, this.classroom.ClassroomId);
+    if (chosen) this.show(chosen);
+  }
+
+  private show(classroom: Classroom) {
+    this.chosen = classroom;
+    void this.refresh();
+  }
+
+  open(evaluation: Evaluation) {
+    void this.app.navigator.open(this.look.routes.class, { evaluation });
+  }
+}

@@ -1,0 +1,71 @@
+import { observer } from 'mobx-react-lite';
+import { defineScreen } from '#shell/screen.ts';
+import { withClassTitle } from '#text/names.ts';
+import { twoDigitText } from '#text/numbers.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { RefreshList } from '#ui/lists/refresh-list.tsx';
+import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
+import { EvaluationPeriods, type PeriodsRoute } from './evaluation-periods';
+import { PeriodCard } from './period-card';
+import styles from './periods-page.module.css';
+
+const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods }) => {
+  const { app, classroom, look, periods } = controller;
+  const all = periods.value ?? [];
+  const sent = all.filter(({ isSent }) => isSent).length;
+  return (
+    <>
+      <AppBar title={look.periodsTitle()} onBack={app.layers.back} line />
+      {look.countsPeriods && (
+        <SummaryFigures
+          figures={[
+            { label: `${t('Tổng số')}:`, count: twoDigitText(all.length) },
+            { label: `${t('Đã gửi')}:`, count: twoDigitText(sent) },
+            { label: `${t('Chưa gửi')}:`, count: twoDigitText(all.length - sent) },
+          ]}
+        />
+      )}
+      {controller.choosesClass && (
+        <button type="button" className={styles.class} onClick={controller.chooseClass}>
+          <span>{withClassTitle(classroom.ClassName)}</span>
+          <Icon name="ic_arrow_down" />
+        </button>
+      )}
+      {classroom.ClassroomId ? (
+        <RefreshList
+          from={periods}
+          rows={all}
+          keyOf={({ classroomId, evaluationId }) => `${classroomId} ${evaluationId}`}
+          empty={
+            <EmptyState
+              picture="ic_empty_assessment"
+              message={`${t('Không có kỳ đánh giá nào')}!`}
+            />
+          }
+          cards
+        >
+          {(evaluation) => (
+            <PeriodCard
+              evaluation={evaluation}
+              look={look}
+              showsClass={controller.isWholeSchool}
+              onOpen={controller.open}
+            />
+          )}
+        </RefreshList>
+      ) : (
+        <EmptyState message={t('Giáo viên chưa được phân công giảng dạy')} />
+      )}
+    </>
+  );
+});
+
+const screenOf = (route: PeriodsRoute) =>
+  defineScreen((app) => new EvaluationPeriods(app, route), PeriodsPage, { shows: ['evaluations'] });
+
+export const classicScreen = screenOf('/monthAcademicAssessment');
+export const choiceScreen = screenOf('/monthAcademicAssessmentClone');
+export const newerScreen = screenOf('/teacher-new/monthAcademicAssessment');

@@ -1,0 +1,67 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+
+/** What is shown of one of them. */
+interface Step {
+  /** Called ahead, and again when its turn has come: what is under way then should go on. */
+  read: () => unknown;
+}
+
+/**
+ * Things that are shown one after the other, such as the children of a class. Each has an object of
+ * its own, so that nothing that was read or typed for one turns up under another, whenever a reply
+ * arrives. The next one is read ahead.
+ */
+export class Steps<Item, Shown extends Step> {
+  /** Nothing as long as none was opened. */
+  current: Shown | undefined = undefined;
+  private place = -1;
+  readonly #made = new Map<Item, Shown>();
+  readonly #make: (item: Item) => Shown;
+
+  constructor(
+    readonly items: readonly Item[],
+    make: (item: Item) => Shown,
+  ) {
+    this.#make = make;
+    makeAutoObservable(this, { items: false, current: observableRef }, { autoBind: true });
+  }
+
+  get isFirst() {
+    return this.place <= 0;
+  }
+
+  get isLast() {
+    return this.place === this.items.length - 1;
+  }
+
+  open(item: Item | undefined) {
+    if (item !== undefined) this.turnTo(this.items.indexOf(item), 1);
+  }
+
+  /** After the last one comes the first. */
+  next() {
+    this.turnTo(this.place + 1, 1);
+  }
+
+  previous() {
+    this.turnTo(this.place - 1, -1);
+  }
+
+  private turnTo(place: number, direction: 1 | -1) {
+    const { length } = this.items;
+    if (length === 0) return;
+    this.place = (place + length) % length;
+    this.current = this.#at(this.place);
+    this.current?.read();
+    const ahead = this.#at(this.place + direction);
+    if (ahead !== this.current) ahead?.read();
+  }
+
+  #at(place: number): Shown | undefined {
+    const item = this.items.at(place % this.items.length);
+    if (item === undefined) return undefined;
+    const shown = this.#made.get(item) ?? this.#make(item);
+    this.#made.set(item, shown);
+    return shown;
+  }
+}

@@ -15,11 +15,13 @@ interface ActionCardProps {
 export function ActionCard({ icon, title, text, children }: ActionCardProps) {
   return (
     <div className={styles.card}>
-      <Icon name={icon} />
-      <p className={styles.texts}>
-        {title && <strong>{title}</strong>}
-        <small>{text}</small>
-      </p>
+      <div className={styles.about}>
+        <Icon name={icon} />
+        <p>
+          {title && <strong>{title}</strong>}
+          <small>{text}</small>
+        </p>
+      </div>
       {children}
     </div>
   );

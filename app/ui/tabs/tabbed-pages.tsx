@@ -4,6 +4,7 @@ import { type SwipePage, SwipePages } from './swipe-pages';
 import styles from './tabbed-pages.module.css';
 
 interface TabbedPage<Value> extends SwipePage<Value> {
+  /** A figure of the page may stand on a second line. */
   label: string;
 }
 

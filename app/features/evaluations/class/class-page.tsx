@@ -101,7 +101,7 @@ const Tabs = observer(({ controller }: PageProps) => {
           const children = controller.childrenOf(value);
           return {
             value,
-            label: `${tabs[value]}: ${children.length}`,
+            label: `${tabs[value]}:\n${children.length}`,
             content: (
               <RefreshList
                 from={detail}

@@ -20,8 +20,8 @@ export function PeriodCard({ evaluation, look, showsClass, onOpen }: PeriodCardP
   const isDone = evaluatedCount >= childCount;
   return (
     <Card className={styles.card} onClick={() => onOpen(evaluation)}>
-      <Icon name="ic_leading_assessment" size={32} />
       <span className={styles.name}>
+        <Icon name="ic_leading_assessment" size={32} />
         {showsClass
           ? t('MonthAcademicAssessmentItem_title', { title: evaluationName, className })
           : evaluationName}

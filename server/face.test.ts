@@ -3,6 +3,8 @@ import { Code, ConnectError, createClient } from '@connectrpc/connect';
 import { createGrpcWebTransport } from '@connectrpc/connect-web';
 import { describe, expect, test, vi } from 'vitest';
 import { Vizor } from '#features/face/protocol/vizor_pb.ts';
+import { fetchFacePhotos } from '#features/face/setup/requests.ts';
+import { testApp } from '#test-app.ts';
 import { createSampleSchool } from '../sample-school';
 import { makeCertificate } from '../sample-school/face/certificate';
 import { listenForFaces } from '../sample-school/face/listen';
@@ -71,4 +73,17 @@ describe('the way to the face service', () => {
     const service = { address: `localhost:${port}`, authority: undefined };
     expect(await pageBefore(service).photosOf(child, { timeoutMs: 200 })).toBe('DeadlineExceeded');
   });
+});
+
+test('a token whose time has passed is renewed on the way', async () => {
+  const { app, school: own, signIn } = testApp();
+  signIn('teacher');
+  const answer = faceGateway(
+    () => listenForFaces(own),
+    (headers) => own.fetch(TEACHER, { headers }),
+  );
+  app.platform.fetch = (input, init) =>
+    answer(new Request(new URL(`${input}`, 'http://app.example'), init));
+  own.tokens.expire();
+  expect(await fetchFacePhotos(app, child)).toHaveProperty('Frontal');
 });

@@ -14,8 +14,14 @@ import { facePhotosOf, POSES } from './faces';
 export class FaceSight {
   /** Who stands before the camera; without it those whom one would expect there. */
   inView: readonly string[] | undefined;
-  /** Why the next photo that is to be remembered is refused: 11, 12, 13 … */
+  /** The code with which the next photo is refused: 11, 12, 13 … */
   refusal = 0;
+
+  takeRefusal(): { errorCode: number; errorMessage: string } | undefined {
+    const errorCode = this.refusal;
+    this.refusal = 0;
+    return errorCode ? { errorCode, errorMessage: 'Refused, as was asked for' } : undefined;
+  }
 }
 
 export function vizor(sample: SampleSchool): ServiceImpl<typeof Vizor> {
@@ -35,12 +41,16 @@ export function vizor(sample: SampleSchool): ServiceImpl<typeof Vizor> {
   return {
     recognize(request) {
       const school = check(request);
-      return { person: inView(school).map((id) => ({ ...personWith(school, id), conf: SURE })) };
+      return {
+        ...sample.sight.takeRefusal(),
+        person: inView(school).map((id) => ({ ...personWith(school, id), conf: SURE })),
+      };
     },
     recognizeTopK(request) {
       const school = check(request);
       const known = school.children.filter(({ StudentId }) => facePhotosOf(school, StudentId).size);
       return {
+        ...sample.sight.takeRefusal(),
         person: inView(school).flatMap((id, place) => [
           { ...personWith(school, id), conf: SURE },
           // Everybody resembles somebody a little.
@@ -58,9 +68,8 @@ export function vizor(sample: SampleSchool): ServiceImpl<typeof Vizor> {
       if (!personWith(school, id).name) throw wrong(`No person "${id}"`);
       if (!image || more.length > 0 || !isJpeg(image.image)) throw wrong('images is not one JPEG');
       if (!POSES.includes(image.type)) throw wrong(`type is "${image.type}"`);
-      const { refusal } = sample.sight;
-      sample.sight.refusal = 0;
-      if (refusal) return { errorCode: refusal, errorMessage: 'Refused, as was asked for' };
+      const refusal = sample.sight.takeRefusal();
+      if (refusal) return refusal;
       const file = new File([new Uint8Array(image.image)], 'face.jpg', { type: 'image/jpeg' });
       const { FileId } = sample.uploads.keep({ file }, 0);
       facePhotosOf(school, id).set(image.type, sample.uploads.addressOf(FileId));

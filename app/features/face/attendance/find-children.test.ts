@@ -82,9 +82,12 @@ describe('the children on a photo whom a teacher may mark', () => {
   test('are looked for three times, each failure on the log', async () => {
     const { sample, own, idsOf, args, shipped } = scene;
     sample.sight.inView = idsOf(own).slice(0, 1);
-    sample.faults.add({ path: 'RecognizeTopK', status: 503, times: 2 });
+    sample.faults.add({ path: 'RecognizeTopK', status: 503 });
+    // Whoever else a reply names, with an error code it is none.
+    sample.sight.refusal = 7;
     expect(await find(scene, args(own))).toHaveLength(1);
     await expect.poll(shipped).toHaveLength(2);
+    expect(shipped()[1]).toMatch(/data: errorCode: 7\nerrorMessage: .*\nperson: \{\n {2}id: /);
     sample.sight.inView = [];
     expect(await find(scene, args(own))).toEqual([]);
     await expect.poll(shipped).toHaveLength(5);

@@ -38,7 +38,7 @@ export const routes = {
     load: () => import('#features/fees/search/search-page.tsx').then((m) => m.screen),
   },
   '/facility-management/recognitionSettings': {
-    load: () => import('#features/face/setup/class-faces-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/class/class-faces-page.tsx').then((m) => m.screen),
   },
   '/facility-management/listProfile': { load: coming },
   '/facility-management/profileStudent': { load: coming },
@@ -80,7 +80,7 @@ export const routes = {
   '/facility-management/menuMeal': { load: coming },
   '/facility-management/mealStudentInfo': { load: coming },
   '/facility-management/timeKeeping': {
-    load: () => import('#features/face/setup/face-setup-page.tsx').then((m) => m.ownScreen),
+    load: () => import('#features/face/setup/person/face-setup-page.tsx').then((m) => m.ownScreen),
   },
   '/facility-management/timeKeeping/detail': {
     load: () => import('#features/time-keeping/month/month-page.tsx').then((m) => m.screen),
@@ -89,7 +89,7 @@ export const routes = {
     load: () => import('#features/time-keeping/clock/clocking-page.tsx').then((m) => m.screen),
   },
   '/facility-management/faceRecognizerSettingsCamera': {
-    load: () => import('#features/face/setup/capture-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/capture/capture-page.tsx').then((m) => m.screen),
   },
 
   '/teacher-new/managementAbsent': { load: coming },
@@ -101,13 +101,13 @@ export const routes = {
   },
   '/teacher-new/managementAbsentList': { load: coming },
   '/teacher-new/faceRecognizerSetting': {
-    load: () => import('#features/face/setup/class-faces-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/class/class-faces-page.tsx').then((m) => m.screen),
   },
   '/teacher-new/faceRecognizerSettingDetail': {
-    load: () => import('#features/face/setup/face-setup-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/person/face-setup-page.tsx').then((m) => m.screen),
   },
   '/teacher-new/faceRecognizerSettingsCamera': {
-    load: () => import('#features/face/setup/capture-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/capture/capture-page.tsx').then((m) => m.screen),
   },
   '/reminderSearchNew': {
     load: () =>
@@ -161,7 +161,7 @@ export const routes = {
   },
   '/teacher-new/mealStudentInfo': { load: coming },
   '/teacher-new/timeKeeping': {
-    load: () => import('#features/face/setup/face-setup-page.tsx').then((m) => m.ownScreen),
+    load: () => import('#features/face/setup/person/face-setup-page.tsx').then((m) => m.ownScreen),
   },
   '/teacher-new/timeKeeping/detail': {
     load: () => import('#features/time-keeping/month/month-page.tsx').then((m) => m.screen),
@@ -304,16 +304,16 @@ export const routes = {
   '/measurement-detail-page': { load: coming },
   '/tabNotification': { load: coming },
   '/face-recognizer-settings': {
-    load: () => import('#features/face/setup/class-faces-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/class/class-faces-page.tsx').then((m) => m.screen),
   },
   '/face-recognizer-settings-clone': {
-    load: () => import('#features/face/setup/class-faces-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/class/class-faces-page.tsx').then((m) => m.screen),
   },
   '/face-recognizer-settings-detail': {
-    load: () => import('#features/face/setup/face-setup-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/person/face-setup-page.tsx').then((m) => m.screen),
   },
   '/face-recognizer-settings-camera': {
-    load: () => import('#features/face/setup/capture-page.tsx').then((m) => m.screen),
+    load: () => import('#features/face/setup/capture/capture-page.tsx').then((m) => m.screen),
   },
   '/reminderDetailV2': {
     load: () =>

@@ -13,13 +13,13 @@ import { confirm } from '#ui/overlays/confirm.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
 import { loadClient } from '../recognise';
-import { chooseByHand, chooseForFace } from './choose-children';
-import { ChosenFaces } from './chosen-faces';
-import { type FoundChildren, findChildren } from './find-children';
-import { markOneByOne } from './mark-one-by-one';
-import { RecognitionLog } from './recognition-log';
+import { chooseByHand, chooseForFace } from './by-hand/choose-children';
+import { markOneByOne } from './by-hand/mark-one-by-one';
+import { type FoundChildren, findChildren } from './recognition/find-children';
+import { RecognitionLog } from './recognition/recognition-log';
 import { isRecording, recordTogether } from './record-together';
-import { ResultSheet } from './result-sheet';
+import { ChosenFaces } from './result/chosen-faces';
+import { ResultSheet } from './result/result-sheet';
 
 /** Marks all children who are on one photo, or whom the user picks when nobody was recognised. */
 export class FaceAttendance {

@@ -7,7 +7,7 @@ import { logAttendance, showChildToast } from '#features/attendance/status-chang
 import { UploadedFile, uploadKind, uploadPhoto } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
-import type { RecognitionLog } from './recognition-log';
+import type { RecognitionLog } from './recognition/recognition-log';
 
 const KEY = 'attendance of several children';
 

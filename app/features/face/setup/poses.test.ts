@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { refusalText } from './capture/refusal';
 import { photosByPose } from './poses';
-import { refusalText } from './refusal';
 
 test('photos find their poses however these are written; a later one replaces an earlier one', () => {
   const image = (type: string, imageUrl: string) => ({ type, imageUrl });

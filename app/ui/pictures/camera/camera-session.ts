@@ -70,8 +70,7 @@ export class CameraSession {
     if (this.camera !== camera || view.paused) return undefined;
     view.pause();
     try {
-      // Reading the picture here would hold up the page; newer browsers leave that to the worker.
-      const frame = 'VideoFrame' in window ? new VideoFrame(view) : await createImageBitmap(view);
+      const frame = await frameOf(view);
       const photo = await makeJpeg(frame, { quality: 92, turn: camera.tilt() });
       this.hold(photo);
       return photo;
@@ -163,4 +162,14 @@ export class CameraSession {
     if (document.hidden) this.release();
     else if (!this.photo) void this.open();
   }
+}
+
+/** Reading the picture here would hold up the page: newer browsers leave that to the worker. */
+async function frameOf(view: HTMLVideoElement): Promise<VideoFrame | ImageBitmap> {
+  if (!('VideoFrame' in window)) return createImageBitmap(view);
+  const frame = new VideoFrame(view);
+  if (frame.displayWidth === view.videoWidth) return frame;
+  // It has forgotten how the camera was turned.
+  frame.close();
+  return createImageBitmap(view);
 }

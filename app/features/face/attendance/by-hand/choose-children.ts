@@ -7,7 +7,7 @@ import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
 import { pickChild } from '#ui/lists/pick-child.tsx';
 import { pickChildren } from '#ui/lists/pick-children.tsx';
-import type { Candidate } from './match-faces';
+import type { Candidate } from '../recognition/match-faces';
 
 const hasClasses = ({ argumentClassroom }: FaceArgs) =>
   argumentClassroom.ClassroomId === WHOLE_SCHOOL_ID;

@@ -5,7 +5,7 @@ import type { FaceArgs } from '#features/attendance/routes.ts';
 import { type Classroom, EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { hasAttendanceManagerRole } from '#session/roles.ts';
 import { type StudentSummary, studentSummary } from '#session/students.ts';
-import { recognise } from '../recognise';
+import { recognise } from '../../recognise';
 import { type FaceMatch, keepMatches, matchFaces } from './match-faces';
 import type { RecognitionLog } from './recognition-log';
 

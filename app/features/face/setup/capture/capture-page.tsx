@@ -7,10 +7,10 @@ import { IconButton } from '#ui/basics/icon-button.tsx';
 import { Spinner } from '#ui/basics/spinner.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { CameraView } from '#ui/pictures/camera/camera-view.tsx';
+import { poseLabel } from '../poses';
+import type { FaceCaptureArgs } from '../routes';
 import { FaceCapture } from './capture';
 import styles from './capture-page.module.css';
-import { poseLabel } from './poses';
-import type { FaceCaptureArgs } from './routes';
 
 const avoid = [
   { picture: 'ic_avoid_face_1', text: 'Không đủ khuôn mặt' },

@@ -1,4 +1,4 @@
-import { type FacePose, isMainPose, mainPoses } from './poses';
+import { type FacePose, isMainPose, mainPoses } from '../poses';
 
 const NO_FACE = 11;
 const WRONG_ANGLE = 12;

@@ -3,9 +3,9 @@ import type { App } from '#app.ts';
 import type { Layer } from '#ui/layers.ts';
 import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
 import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
-import { loadClient } from '../recognise';
+import { loadClient } from '../../recognise';
+import type { FaceCaptureArgs } from '../routes';
 import { enrol, isEnrolling } from './enrolment';
-import type { FaceCaptureArgs } from './routes';
 
 /** Takes one photo of a face, which is sent at once; closes when it was saved. */
 export class FaceCapture {

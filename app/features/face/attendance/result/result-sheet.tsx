@@ -8,8 +8,8 @@ import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { usePhotoAddress } from '#ui/pictures/photo-address.ts';
 import { ChildRow } from '#ui/rows/child-row.tsx';
+import { isRecording } from '../record-together';
 import type { ChosenFaces, FaceCard } from './chosen-faces';
-import { isRecording } from './record-together';
 import styles from './result-sheet.module.css';
 
 interface ResultSheetProps {

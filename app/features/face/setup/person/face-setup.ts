@@ -5,11 +5,11 @@ import { honorificFor } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
-import { enrol, isEnrolling } from './enrolment';
-import type { FaceOwner } from './face-owner';
-import { ALL_POSES, type FacePhotos, type FacePose } from './poses';
-import { fetchFacePhotos } from './requests';
-import { faceRoutes } from './routes';
+import { enrol, isEnrolling } from '../capture/enrolment';
+import type { FaceOwner } from '../face-owner';
+import { ALL_POSES, type FacePhotos, type FacePose } from '../poses';
+import { fetchFacePhotos } from '../requests';
+import { faceRoutes } from '../routes';
 
 /** The photos of one face, each of which can be taken anew. */
 export class FaceSetup {

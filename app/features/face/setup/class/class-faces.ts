@@ -5,10 +5,10 @@ import { Loader } from '#state/loader.ts';
 import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
-import { ALL_POSES } from './poses';
-import type { ChildFaces } from './records';
-import { fetchClassFaces } from './requests';
-import { faceRoutes } from './routes';
+import { ALL_POSES } from '../poses';
+import type { ChildFaces } from '../records';
+import { fetchClassFaces } from '../requests';
+import { faceRoutes } from '../routes';
 
 /** Whose faces of a class are set up. */
 export class ClassFaces {

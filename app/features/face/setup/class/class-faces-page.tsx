@@ -11,10 +11,10 @@ import { SearchField } from '#ui/fields/search-field.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
+import { ALL_POSES } from '../poses';
+import type { ChildFaces } from '../records';
 import { ClassFaces, isSetUp } from './class-faces';
 import styles from './class-faces-page.module.css';
-import { ALL_POSES } from './poses';
-import type { ChildFaces } from './records';
 
 const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => {
   const { app, all, children, counts, classroom, search } = controller;

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { StudentSummary } from '#session/students.ts';
-import type { ChildMatch } from './find-children';
+import type { ChildMatch } from '../recognition/find-children';
 
 export interface FaceCard {
   /** The child whom the face service has found. */

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
-import { ClassFaces } from './class-faces';
+import { ClassFaces } from '../class/class-faces';
+import { FaceOwner } from '../face-owner';
+import { FaceSetup } from '../person/face-setup';
 import { enrol } from './enrolment';
-import { FaceOwner } from './face-owner';
-import { FaceSetup } from './face-setup';
 
 const photo = new File([new Uint8Array([0xff, 0xd8])], 'photo.jpg', { type: 'image/jpeg' });
 

@@ -3,10 +3,10 @@ import { honorificFor } from '#text/names.ts';
 import { makeJpeg } from '#ui/pictures/jpeg/jpeg.ts';
 import { uploadQuality } from '#ui/pictures/jpeg/shrink.ts';
 import { rejectPhoto } from '#ui/pictures/reject-photo.tsx';
-import type { FaceOwner } from './face-owner';
-import type { FacePose } from './poses';
+import type { FaceOwner } from '../face-owner';
+import type { FacePose } from '../poses';
+import { addFacePhoto, saveFaceSetting } from '../requests';
 import { refusalText } from './refusal';
-import { addFacePhoto, saveFaceSetting } from './requests';
 
 /**
  * Sets up one pose of a face with a photo. Gives what the user wants to do next when the photo is

@@ -8,9 +8,7 @@ import { Icon } from '#ui/icons/icon.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import { Picture } from '#ui/pictures/picture.tsx';
-import { FaceOwner } from './face-owner';
-import { FaceSetup } from './face-setup';
-import styles from './face-setup-page.module.css';
+import { FaceOwner } from '../face-owner';
 import {
   ALL_POSES,
   extraPoses,
@@ -19,8 +17,10 @@ import {
   isMainPose,
   type MainPose,
   mainPoses,
-} from './poses';
-import type { ChildFacesArgs } from './routes';
+} from '../poses';
+import type { ChildFacesArgs } from '../routes';
+import { FaceSetup } from './face-setup';
+import styles from './face-setup-page.module.css';
 
 const FaceSetupPage = observer(({ controller }: { controller: FaceSetup }) => {
   const { app, title, photos } = controller;

@@ -3,9 +3,9 @@ import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import { wholeSchool } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
+import { recordTogether } from '../record-together';
 import { findChildren } from './find-children';
 import { RecognitionLog } from './recognition-log';
-import { recordTogether } from './record-together';
 
 const now = new Date('2025-10-15T08:00');
 const photo = new File([new Uint8Array([0xff, 0xd8])], 'photo.jpg', { type: 'image/jpeg' });

@@ -1,4 +1,5 @@
-import type { Key } from 'react';
+import { observer } from 'mobx-react-lite';
+import type { Key, ReactNode } from 'react';
 import { Icon } from '../icons/icon';
 import type { IconName } from '../icons/icons';
 import styles from './option-list.module.css';
@@ -10,6 +11,7 @@ export interface Option<Value extends Key> {
   icon?: IconName;
   /** Options in a row that name the same group stand in one block under its name. */
   group?: string;
+  /** As a getter it follows what it reads while the options show. */
   disabled?: boolean;
 }
 
@@ -19,7 +21,7 @@ interface OptionListProps<Value extends Key> {
   onPick: (value: Value) => void;
 }
 
-export function OptionList<Value extends Key>({
+export const OptionList = observer(function OptionList<Value extends Key>({
   options,
   selected,
   onPick,
@@ -53,7 +55,7 @@ export function OptionList<Value extends Key>({
       ))}
     </div>
   );
-}
+}) as <Value extends Key>(props: OptionListProps<Value>) => ReactNode;
 
 function inBlocks<Value extends Key>(options: readonly Option<Value>[]): Option<Value>[][] {
   const blocks: Option<Value>[][] = [];

@@ -39,14 +39,14 @@ const OverviewPage = observer(({ controller: comments }: PageProps) => {
         }
       />
       <ClassChoice controller={comments} />
-      {!comments.notice && <Tabs controller={comments} />}
+      <Tabs controller={comments} />
       <CommentRows comments={comments} />
     </>
   );
 });
 
 const Tabs = observer(({ controller: comments }: PageProps) => {
-  const { tabs, tab, list } = comments;
+  const { tabs, tab, list, notice } = comments;
   const [group, ...others] = tab.groups;
   const isWithout = others.length === 0 && group?.statuses.includes(CommentStatus.noComment);
   return (
@@ -64,9 +64,9 @@ const Tabs = observer(({ controller: comments }: PageProps) => {
           const chosen = tabs.find((one) => one.tab.label === label);
           if (chosen) void comments.showTab(chosen.tab);
         }}
-        showZeros
+        showZeros={comments.totals.value !== undefined}
       />
-      {isWithout && list.lines.length > 0 && <WriteSeveral comments={comments} />}
+      {isWithout && !notice && list.lines.length > 0 && <WriteSeveral comments={comments} />}
     </div>
   );
 });

@@ -31,7 +31,9 @@ export const AssistedText = observer((props: AssistedTextProps) => {
           value: 'spelling',
           label: t('spell_check'),
           icon: 'ic_spell_check',
-          disabled: assistant.marks.length === 0,
+          get disabled() {
+            return assistant.marks.length === 0;
+          },
         },
       ],
     });

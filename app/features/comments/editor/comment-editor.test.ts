@@ -161,3 +161,35 @@ test('for one criterion it comes first, and for several children alone', async (
   expect(await kinds(1)).toEqual([4, 1, 2, 3, 5, 6]);
   expect(await kinds(2)).toEqual([4]);
 });
+
+test('pictures are kept, taken out and added', async () => {
+  const { written, edit, sent, school } = await open();
+  const { commentOn } = await import('../../../../sample-school/comments/day-comments');
+  const [place] = school.schools;
+  const withPictures = written.find(({ studentId }) => {
+    return commentOn(place, place.child(studentId), '2025-10-15')?.images.length;
+  });
+  if (!withPictures) throw new Error('No comment has pictures');
+  const { editor } = await edit({ argumentStudent: [withPictures] });
+  const before = editor.written.photos.length;
+  editor.removePhoto(0);
+  editor.written.setPhotos([...editor.written.photos, new File(['x'], 'new.jpg')]);
+  expect(editor.written.canSend).toBe(true);
+  await editor.send();
+  const [batch] = sent('Batch') as { model: { CommentType: number; commentContent: string } }[][];
+  const pictures = batch?.find(({ model }) => model.CommentType === 2)?.model.commentContent;
+  const states = JSON.parse(pictures ?? '').map(({ State }: { State: number }) => State);
+  expect(states).toEqual([3, ...Array(before - 1).fill(0), 1]);
+});
+
+test('leaving asks while something is not sent, also when it is only a picture', async () => {
+  const { app, rows, edit } = await open();
+  const { editor } = await edit({ argumentStudent: [first(rows)] });
+  expect(await editor.mayClose()).toBe(true);
+  editor.written.setPhotos([new File(['x'], 'new.jpg')]);
+  const leaving = editor.mayClose();
+  expect(app.layers.openCount).toBe(1);
+  // Neither answer was given.
+  await app.layers.back();
+  expect(await leaving).toBe(false);
+});

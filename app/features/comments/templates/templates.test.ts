@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { testApp } from '#test-app.ts';
+import { readCriteria } from '../requests';
+import { CriterionTemplates } from './templates';
+
+async function open() {
+  const { app, school, signIn } = testApp({ children: 25 });
+  signIn('teacher');
+  const criteria = await readCriteria(app, new AbortController().signal);
+  const { CommentCriteriaId = '' } = criteria.find((one) => one.DictionaryKey === 2) ?? {};
+  const templates = new CriterionTemplates(app, CommentCriteriaId);
+  await templates.want();
+  const hearts = () => templates.rows.map(({ IsFavorite }) => IsFavorite ?? false);
+  const texts = () => templates.rows.map(({ CommentContent }) => CommentContent);
+  return { faults: school.faults, templates, hearts, texts };
+}
+
+test('a heart that the service refuses goes back', async () => {
+  const { faults, templates, hearts } = await open();
+  const [first] = templates.rows;
+  if (!first) throw new Error('No templates');
+  expect(hearts()).toEqual([false, false, true, false]);
+  await templates.favour(first, true);
+  expect(hearts()).toEqual([true, false, true, false]);
+  faults.add({ path: 'Favorite', status: 500 });
+  await templates.favour({ ...first, IsFavorite: true }, false);
+  expect(hearts()).toEqual([true, false, true, false]);
+});
+
+test('a sentence is added at the end or takes the place of the old one', async () => {
+  const { faults, templates, texts } = await open();
+  const [first, ...others] = texts();
+  faults.add({ path: 'CommentTemplates', method: 'POST', status: 500 });
+  expect(await templates.save('Con uống sữa')).toBe(false);
+  expect(await templates.save('Con uống sữa')).toBe(true);
+  expect(texts()).toEqual([first, ...others, 'Con uống sữa']);
+  expect(await templates.save('Con ăn hai bát', templates.rows[0])).toBe(true);
+  expect(texts()).toEqual(['Con ăn hai bát', ...others, 'Con uống sữa']);
+});

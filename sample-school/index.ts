@@ -28,6 +28,7 @@ import { FaceSight, vizorInProcess } from './face/vizor';
 import { fees } from './fees/fees';
 import { files, Uploads } from './files';
 import { home } from './home/home';
+import { measurements } from './measurements/measurements';
 import { medicine } from './medicine/medicine';
 import { messages } from './messages/messages';
 import { notifications } from './notifications/notifications';
@@ -58,6 +59,7 @@ const features = [
   assistant,
   evaluations,
   students,
+  measurements,
   fees,
   home,
 ];

@@ -299,9 +299,15 @@ export const routes = {
   '/menuMeal': { load: coming },
   '/activityPlan': { load: coming },
   '/activityPlanClone': { load: coming },
-  '/measurement-period-page': { load: coming },
-  '/list-measurement-page': { load: coming },
-  '/measurement-detail-page': { load: coming },
+  '/measurement-period-page': {
+    load: () => import('#features/measurements/periods/periods-page.tsx').then((m) => m.screen),
+  },
+  '/list-measurement-page': {
+    load: () => import('#features/measurements/children/children-page.tsx').then((m) => m.screen),
+  },
+  '/measurement-detail-page': {
+    load: () => import('#features/measurements/result/result-page.tsx').then((m) => m.screen),
+  },
   '/tabNotification': { load: coming },
   '/face-recognizer-settings': {
     load: () => import('#features/face/setup/class/class-faces-page.tsx').then((m) => m.screen),

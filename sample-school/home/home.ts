@@ -1,6 +1,6 @@
 import { differenceInYears } from 'date-fns';
 import { literal, optional, pipe, regex, strictObject, string, transform } from 'valibot';
-import { between, draw, guid } from '../data/chance';
+import { between, guid } from '../data/chance';
 import { type Day, dateOf, readDay } from '../data/days';
 import type { Child } from '../data/people';
 import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
@@ -11,7 +11,6 @@ import { endpoints, queryOf } from '../service/endpoints';
 export const home = endpoints();
 
 const SCHOOL = '/apis/g1/kids/teacher-mobile';
-const PHOTOS = 3;
 
 const moment = pipe(
   string(),
@@ -89,26 +88,6 @@ home.get(`${SCHOOL}/Meals/Dashboard`, (c) => {
   });
 });
 
-const number = pipe(string(), regex(/^[1-9]\d*$/), transform(Number));
-const OfMonth = strictObject({ classroomId: string(), month: number, year: number });
-
-home.get(`${SCHOOL}/Measurements/Dashboard`, (c) => {
-  const { classroomId, month, year } = queryOf(c, OfMonth);
-  const done = doneInMonth(c.var.school, classroomId, 'measured', month, year);
-  return c.json({
-    MeasurementPeriodId: guid(classroomId, 'measurement', month, year),
-    MeasurementPeriodName: `Cân đo tháng ${month}`,
-    MeasurementDate: `${year}-${String(month).padStart(2, '0')}-01T00:00:00`,
-    MeasurementMonth: month,
-    MeasurementYear: year,
-    ClassroomId: classroomId,
-    NumStudent: done.total,
-    NumStudentMeasure: done.count,
-    IsNotified: 0,
-    AvatarList: done.photos,
-  });
-});
-
 home.get(`${SCHOOL}/Dishs/Today`, (c) => {
   const { school } = c.var;
   const dishes = school.isSchoolDay(school.today) ? DISHES : [];
@@ -161,19 +140,6 @@ function ofFeed({ id }: School) {
 
 function postsOf(school: School, classroomId: string): number {
   return between(0, 3, classroomId, school.today, 'posts');
-}
-
-function doneInMonth(
-  school: School,
-  classroomId: string,
-  what: string,
-  month: number,
-  year: number,
-) {
-  const children = school.childrenOf(classroomId);
-  const done = children.filter(({ StudentId }) => draw(StudentId, what, month, year) < 0.6);
-  const photos = done.map(({ StudentAvatar }) => StudentAvatar).slice(0, PHOTOS);
-  return { total: children.length, count: done.length, photos };
 }
 
 function isBirthday(dateOfBirth: string, today: Day): boolean {

@@ -1,4 +1,5 @@
 import { evaluationFields } from '#features/evaluations/records.ts';
+import { measurementPeriodFields } from '#features/measurements/records.ts';
 import { int, list, number, type Read, record, text } from '#service/reply.ts';
 
 export const ParentMessageStats = record({
@@ -44,15 +45,7 @@ export const EvaluationDashboard = record({ ...evaluationFields, AvatarList: lis
 export type EvaluationDashboard = Read<typeof EvaluationDashboard>;
 
 export const MeasurementDashboard = record({
-  MeasurementPeriodId: text,
-  MeasurementPeriodName: text,
-  MeasurementDate: text,
-  MeasurementMonth: int,
-  MeasurementYear: int,
-  ClassroomId: text,
-  NumStudent: int,
-  NumStudentMeasure: int,
-  IsNotified: int,
+  ...measurementPeriodFields,
   AvatarList: list(text),
 });
 export type MeasurementDashboard = Read<typeof MeasurementDashboard>;

@@ -1,0 +1,133 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { Draft } from '#session/drafts.ts';
+import { formatDecimalComma, readDecimal } from '#text/numbers.ts';
+import type { Measure, Size, StudentMeasurement } from './records';
+import { saveMeasurement } from './requests';
+
+type Typed = { readonly [One in Measure]?: string };
+
+const measures: readonly Measure[] = ['height', 'weight'];
+
+/**
+ * Height and weight of one child: what the service has, and what was typed over it. That stays a
+ * draft until the service has it, also when the page is left meanwhile.
+ */
+export class ChildValues {
+  /** The field with the keyboard: half a number may stand in it. */
+  editing: Measure | undefined = undefined;
+  saving: Promise<boolean> | undefined = undefined;
+  readonly #typed: Draft<Typed>;
+
+  constructor(
+    private readonly app: App,
+    /** As the service has it. */
+    public child: StudentMeasurement,
+    private readonly onSaved = () => {},
+  ) {
+    this.#typed = app.drafts.at(`measurement ${child.measurementDetailId}`);
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  /** It was read again. */
+  update(child: StudentMeasurement) {
+    this.child = child;
+  }
+
+  text(measure: Measure): string {
+    return this.#typed.content?.[measure] ?? this.savedText(measure);
+  }
+
+  type(measure: Measure, text: string) {
+    this.#typed.content = { ...this.#typed.content, [measure]: text };
+  }
+
+  enter(measure: Measure) {
+    this.editing = measure;
+  }
+
+  leave() {
+    if (!this.editing) return;
+    this.editing = undefined;
+    this.keepTyped(this.unsaved);
+    void this.save();
+  }
+
+  /** What is still to be saved. */
+  get unsaved(): readonly Measure[] {
+    return measures.filter(
+      (measure) =>
+        measure !== this.editing && sizeIn(this.text(measure)) !== sizeIn(this.savedText(measure)),
+    );
+  }
+
+  /** Which values the service has not taken. */
+  get failed(): readonly Measure[] {
+    return this.saving ? [] : this.unsaved;
+  }
+
+  /** How much less the child measures than in the period before. */
+  decrease(measure: Measure): number {
+    const { [measure]: now, old } = this.child;
+    return now ? Math.max((old[measure] ?? 0) - now, 0) : 0;
+  }
+
+  /** True when the service has all. What is corrected while this runs is sent after it. */
+  async save(cover = false): Promise<boolean> {
+    if (!this.saving && this.unsaved.length === 0) return true;
+    this.saving ??= this.saveAll(cover).finally(this.end);
+    return this.saving;
+  }
+
+  /** Back to what the service has. */
+  forget() {
+    this.#typed.content = undefined;
+  }
+
+  private async saveAll(cover: boolean): Promise<boolean> {
+    const key = `measurement ${this.child.measurementDetailId}`;
+    while (this.unsaved.length > 0) {
+      const sent = this.#typed.content;
+      const size = { ...pickSize(this.child), ...this.typedSize };
+      const write = () => saveMeasurement(this.app.service, this.child, size);
+      const saved = await this.app.task(write, { key, cover, changes: ['measurements'] });
+      if (!saved) return false;
+      this.take(saved, sent);
+      this.onSaved();
+    }
+    return true;
+  }
+
+  private end() {
+    this.saving = undefined;
+  }
+
+  private take(saved: StudentMeasurement, sent: Typed = {}) {
+    const { height, weight, status, isSent } = saved;
+    this.child = { ...this.child, height, weight, status, isSent };
+    const typed = this.#typed.content ?? {};
+    this.keepTyped(measures.filter((one) => one === this.editing || typed[one] !== sent[one]));
+  }
+
+  private keepTyped(kept: readonly Measure[]) {
+    const typed = this.#typed.content ?? {};
+    this.#typed.content = Object.fromEntries(kept.map((one) => [one, typed[one]]));
+  }
+
+  /** An untouched value keeps all its decimals, of which the field shows one. */
+  private get typedSize(): Size {
+    return Object.fromEntries(this.unsaved.map((one) => [one, sizeIn(this.text(one))]));
+  }
+
+  private savedText(measure: Measure): string {
+    return formatDecimalComma(this.child[measure]);
+  }
+}
+
+function pickSize({ height, weight }: Size): Size {
+  return { height, weight };
+}
+
+function sizeIn(text: string): number | undefined {
+  return readDecimal(text) || undefined;
+}

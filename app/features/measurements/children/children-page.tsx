@@ -1,0 +1,83 @@
+import { observer } from 'mobx-react-lite';
+import { defineScreen } from '#shell/screen.ts';
+import { t } from '#text/translate.ts';
+import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { FilterChips } from '#ui/fields/filter-chips.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
+import { RefreshList } from '#ui/lists/refresh-list.tsx';
+import styles from './below-list.module.css';
+import { ChildCard } from './child-card';
+import { KeyboardSteps } from './keyboard-steps';
+import {
+  type ChildFilter,
+  type ChildRow,
+  type PeriodArgs,
+  PeriodChildren,
+} from './period-children';
+
+const ChildrenPage = observer(({ controller }: { controller: PeriodChildren }) => {
+  const { app, args, children, rows, open, typing, maySend } = controller;
+  return (
+    <>
+      <AppBar title={args.measurementPeriod.MeasurementPeriodName} onBack={app.layers.back} />
+      <ChildFilters of={controller} />
+      <RefreshList from={children} rows={rows} keyOf={keyOf} cards empty={<NoChildren />}>
+        {({ values }) => <ChildCard values={values} onOpen={() => open(values)} />}
+      </RefreshList>
+      {typing ? <KeyboardSteps {...typing} /> : maySend && <SendBar of={controller} />}
+    </>
+  );
+});
+
+const keyOf = ({ values }: ChildRow) => values.child.measurementDetailId;
+
+const filters = [
+  { value: 'all', label: 'Tổng số:' },
+  { value: 'measured', label: 'Đã cân đo:' },
+  { value: 'notMeasured', label: 'Chưa cân đo:' },
+] as const;
+
+const ChildFilters = observer(({ of: list }: { of: PeriodChildren }) => {
+  if (list.count('all') === 0) return null;
+  return (
+    <FilterChips<ChildFilter>
+      label={t('measurement')}
+      chips={filters.map(({ value, label }) => ({
+        value,
+        label: t(label),
+        count: list.count(value),
+        tone: 'waiting',
+      }))}
+      showZeros
+      value={list.filter}
+      onChange={list.show}
+    />
+  );
+});
+
+function NoChildren() {
+  return (
+    <EmptyState
+      picture="ic_measurement_empty_female"
+      message={t('Chưa có học sinh nào cho đợt cân đo này')}
+    />
+  );
+}
+
+const SendBar = observer(({ of: list }: { of: PeriodChildren }) => (
+  <div className={styles.send}>
+    <Icon name="ic_attendance_notify" size={40} />
+    <p>{t('measurement_send_measure_result_description')}</p>
+    <Button disabled={list.justSent} onClick={list.send}>
+      {t('sent_notification')}
+    </Button>
+  </div>
+));
+
+export const screen = defineScreen(
+  (app, args: PeriodArgs, page) => new PeriodChildren(app, args, page),
+  ChildrenPage,
+  { shows: ['measurements'] },
+);

@@ -1,0 +1,165 @@
+import { expect, test, vi } from 'vitest';
+import { testApp } from '#test-app.ts';
+import { measurementsOf } from '../../../../sample-school/measurements/measurement-book';
+import { type ChildRow, PeriodChildren } from './period-children';
+
+const PUT = { path: 'MeasurementDetails', method: 'PUT' };
+
+/** The newest period of the teacher's class, of which a part is still to be measured. */
+async function openPeriod() {
+  const { app, school, signIn } = testApp({
+    now: () => new Date('2025-10-15T08:00'),
+    children: 60,
+  });
+  signIn('newer');
+  const classroom = school.schools[0].classrooms[0];
+  const book = measurementsOf(school.schools[0]);
+  const [period] = book.ofClass(classroom?.ClassroomId ?? '');
+  if (!period) throw new Error('Never measured');
+  const measurementPeriod = { MeasurementPeriodId: period.MeasurementPeriodId };
+  const page = { id: 1, open: true, close: () => {}, remove: () => {} };
+  const open = () => new PeriodChildren(app, { measurementPeriod }, page);
+  const list = open();
+  await list.start();
+  const stored = ({ values }: ChildRow) =>
+    period.lines.find((line) => line.child.StudentId === values.child.studentId);
+  const sent = () => school.log.filter(({ method }) => method === 'PUT').length;
+  return { app, school, list, open, page, period, stored, sent };
+}
+
+function type({ values }: ChildRow, measure: 'height' | 'weight', text: string) {
+  values.enter(measure);
+  values.type(measure, text);
+}
+
+const settled = async ({ values }: ChildRow) => values.saving;
+const idsOf = (list: PeriodChildren) => list.rows.map(({ values }) => values.child.studentId);
+
+test('a value is saved when its field is left; the cards keep their place until the next load', async () => {
+  const { list, stored, sent } = await openPeriod();
+  const places = idsOf(list);
+  expect(list.rows.map(({ known }) => known)).toEqual(
+    list.rows.map(({ known }) => known).toSorted(),
+  );
+  const row = list.rows[0] as ChildRow;
+
+  type(row, 'height', '98,5');
+  row.values.leave();
+  // While that is on its way, half a number stands in the next field.
+  type(row, 'weight', '1');
+  await settled(row);
+  expect(stored(row)).toMatchObject({ Height: 98.5, Weight: null });
+  type(row, 'weight', '15,2');
+  row.values.leave();
+  await settled(row);
+  expect(stored(row)).toMatchObject({ Height: 98.5, Weight: 15.2 });
+  expect(sent()).toBe(2);
+  expect(row.values.child.status).toBeDefined();
+  expect(idsOf(list)).toEqual(places);
+
+  await list.refresh();
+  expect(idsOf(list).indexOf(row.values.child.studentId)).toBeGreaterThan(0);
+});
+
+test('only what was typed is saved', async () => {
+  const { list, stored, sent } = await openPeriod();
+  const row = list.rows.at(-1) as ChildRow;
+  const line = stored(row);
+  Object.assign(line ?? {}, { Height: 100.24, Weight: 15 });
+  await list.refresh();
+  expect(row.values.text('height')).toBe('100,2');
+
+  row.values.enter('height');
+  row.values.leave();
+  type(row, 'weight', '15,');
+  row.values.leave();
+  expect([sent(), row.values.text('weight')]).toEqual([0, '15']);
+
+  type(row, 'weight', '');
+  row.values.leave();
+  await settled(row);
+  expect(line).toMatchObject({ Height: 100.24, Weight: null });
+});
+
+test('a value that was not saved stays, also when the page is opened anew, and goes with the next load', async () => {
+  const { app, school, list, open, stored } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  school.faults.add({ ...PUT, status: 500 });
+  type(row, 'height', '98');
+  row.values.leave();
+  await settled(row);
+  expect(app.toasts.toast?.kind).toBe('error');
+  expect([row.values.text('height'), row.values.failed]).toEqual(['98', ['height']]);
+
+  const again = open();
+  await again.start();
+  const [same] = again.rows as [ChildRow];
+  expect([same.values.text('height'), same.values.failed]).toEqual(['98', ['height']]);
+  void again.show('notMeasured');
+  await vi.waitFor(() => expect(again.children.loading).toBe(false));
+  expect(stored(row)?.Height).toBe(98);
+  expect(idsOf(again)).not.toContain(row.values.child.studentId);
+  expect(same.values.failed).toEqual([]);
+});
+
+test('a correction during a save is sent after it; a load waits for both', async () => {
+  const { school, list, stored } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  school.faults.add({ ...PUT, delay: 20, times: 2 });
+  type(row, 'height', '89');
+  row.values.leave();
+  type(row, 'height', '98');
+  row.values.leave();
+  await list.refresh();
+  expect(stored(row)?.Height).toBe(98);
+  expect([row.values.text('height'), row.values.failed]).toEqual(['98', []]);
+});
+
+test('a value typed while the list is read again is not undone by the older reply', async () => {
+  const { school, list } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  school.faults.add({ path: 'Measurements/detail', delay: 20 });
+  const load = list.refresh();
+  await Promise.resolve();
+  type(row, 'height', '98');
+  row.values.leave();
+  await load;
+  await vi.waitFor(() => expect(list.children.loading).toBe(false));
+  expect([row.values.text('height'), row.values.child.height]).toEqual(['98', 98]);
+});
+
+test('results are sent once, after the last value, with the number of those still missing', async () => {
+  const { app, school, list, period, stored } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  type(row, 'height', '98');
+  row.values.leave();
+  const sending = list.send();
+  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+  expect(stored(row)?.Height).toBe(98);
+
+  school.faults.add({ path: 'notify', body: false });
+  app.layers.top?.close(true);
+  await sending;
+  expect([app.toasts.toast?.kind, list.justSent, period.isSent]).toEqual(['error', false, false]);
+
+  const again = list.send();
+  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+  app.layers.top?.close(true);
+  await again;
+  expect([list.justSent, period.isSent]).toEqual([true, true]);
+
+  type(row, 'weight', '15');
+  row.values.leave();
+  await settled(row);
+  expect(list.justSent).toBe(false);
+});
+
+test('nothing is sent to the parents while a value waits to be saved', async () => {
+  const { app, school, list } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  school.faults.add({ ...PUT, status: 500, times: 2 });
+  type(row, 'height', '98');
+  row.values.leave();
+  await list.send();
+  expect(app.layers.top).toBeUndefined();
+});

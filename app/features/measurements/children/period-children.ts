@@ -1,0 +1,154 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { Topic } from '#state/changes.ts';
+import { Loader } from '#state/loader.ts';
+import { sortByGivenName } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
+import { ChildValues } from '../child-values';
+import { logMeasurements } from '../log-measurements';
+import type { MeasurementPeriod, StudentMeasurement } from '../records';
+import { fetchPeriodChildren, sendResults } from '../requests';
+import { askToSend } from './ask-to-send';
+
+export interface PeriodArgs {
+  measurementPeriod: MeasurementPeriod;
+}
+
+export interface ChildRow {
+  values: ChildValues;
+  /** How many of its two values the child had when the list was read: cards keep their place while others are typed. */
+  known: number;
+}
+
+export type ChildFilter = 'all' | 'measured' | 'notMeasured';
+
+const isShown: Record<ChildFilter, (row: ChildRow) => boolean> = {
+  all: () => true,
+  measured: ({ known }) => known > 0,
+  notMeasured: ({ known }) => known === 0,
+};
+
+/** The children of a class, whose height and weight are typed one after the other. */
+export class PeriodChildren {
+  readonly children: Loader<MeasurementPeriod, readonly ChildRow[]>;
+  filter: ChildFilter = 'all';
+  /** The parents know all that is known here. */
+  justSent = false;
+  readonly #values = new Map<string, ChildValues>();
+
+  constructor(
+    readonly app: App,
+    readonly args: PeriodArgs,
+    private readonly page: Layer<unknown>,
+  ) {
+    this.children = new Loader((period, signal) => this.read(period, signal));
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  start() {
+    logMeasurements(this.app, 'Xem');
+    return this.refresh();
+  }
+
+  refresh(changed: readonly Topic[] = []) {
+    if (changed.length > 0) this.justSent = false;
+    return this.children.load(this.args.measurementPeriod);
+  }
+
+  get rows(): readonly ChildRow[] {
+    return this.all.filter(isShown[this.filter]).toSorted((a, b) => a.known - b.known);
+  }
+
+  count(filter: ChildFilter): number {
+    return this.all.filter(isShown[filter]).length;
+  }
+
+  show(filter: ChildFilter) {
+    this.filter = filter;
+    return this.refresh();
+  }
+
+  open({ child }: ChildValues) {
+    return this.app.navigator.open('/measurement-detail-page', {
+      argumentPeriod: this.args.measurementPeriod,
+      argumentStudent: child,
+      argumentStudentList: this.all.map(({ values }) => values.child),
+    });
+  }
+
+  /** Where the cursor is: the keyboard then has the place below the list. */
+  get typing(): { isFirst: boolean; isLast: boolean } | undefined {
+    const { rows } = this;
+    const at = rows.findIndex(({ values }) => values.editing);
+    const measure = rows[at]?.values.editing;
+    if (!measure) return undefined;
+    return {
+      isFirst: at === 0 && measure === 'height',
+      isLast: at === rows.length - 1 && measure === 'weight',
+    };
+  }
+
+  get maySend(): boolean {
+    return this.all.some(({ values }) => !values.child.isSent);
+  }
+
+  async send() {
+    const { app } = this;
+    const { measurementPeriod: period } = this.args;
+    if (!(await this.saveAll())) return;
+    const missing = this.all.filter(({ values }) => knownValues(values.child) < 2).length;
+    if (!(await askToSend(app.layers, missing))) return;
+    const work = async () => {
+      await sendResults(app.service, period);
+      return true;
+    };
+    if (!(await app.task(work, { changes: ['measurements'] }))) return;
+    this.endSending();
+    const name = period.MeasurementPeriodName ?? '';
+    app.toasts.show('success', t('measurement_sent_success', { name }));
+    await this.refresh();
+  }
+
+  private get all(): readonly ChildRow[] {
+    return this.children.value ?? [];
+  }
+
+  private endSending() {
+    this.justSent = true;
+  }
+
+  /** The reply would not have what is still being saved, and take its place. */
+  private async read(period: MeasurementPeriod, signal: AbortSignal): Promise<ChildRow[]> {
+    await this.saveAll();
+    const children = await fetchPeriodChildren(this.app.service, period, signal);
+    return sortByGivenName(children, ({ fullName }) => fullName).map((child) => ({
+      values: this.valuesOf(child),
+      known: knownValues(child),
+    }));
+  }
+
+  private valuesOf(child: StudentMeasurement): ChildValues {
+    const { measurementDetailId: id } = child;
+    const values = this.#values.get(id) ?? new ChildValues(this.app, child, this.onSaved);
+    values.update(child);
+    this.#values.set(id, values);
+    return values;
+  }
+
+  private async saveAll(): Promise<boolean> {
+    const saved = await Promise.all([...this.#values.values()].map((values) => values.save()));
+    return saved.every(Boolean);
+  }
+
+  private onSaved() {
+    this.justSent = false;
+    // A list that is being read may not have it.
+    this.children.change((rows) => rows);
+    if (!this.page.open) this.app.changes.announce('measurements');
+  }
+}
+
+function knownValues({ height, weight }: StudentMeasurement): number {
+  return Number(!!height) + Number(!!weight);
+}

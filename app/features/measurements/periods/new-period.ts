@@ -1,0 +1,48 @@
+import { isSameMonth } from 'date-fns';
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { pickDay } from '#ui/dates/pick-day.tsx';
+import { pickMonth } from '#ui/dates/pick-month.tsx';
+import { logMeasurements } from '../log-measurements';
+import type { MeasurementPeriod } from '../records';
+import { createPeriod } from '../requests';
+
+/** The month for which a class is to be measured, and the day on which it is. */
+export class NewPeriod {
+  month = new Date();
+  day = new Date();
+
+  constructor(
+    private readonly app: App,
+    private readonly classroomId: string,
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  async pickMonth() {
+    const month = await pickMonth(this.app.layers, this.month);
+    if (month) this.setMonth(month);
+  }
+
+  /** The day follows into another month. */
+  setMonth(month: Date) {
+    this.month = month;
+    if (!isSameMonth(month, this.day)) this.day = month;
+  }
+
+  async pickDay() {
+    const day = await pickDay(this.app.layers, { value: this.day });
+    if (day) this.setDay(day);
+  }
+
+  setDay(day: Date) {
+    this.day = day;
+  }
+
+  create(): Promise<MeasurementPeriod[] | undefined> {
+    const { app, classroomId, month, day } = this;
+    logMeasurements(app, 'Thêm');
+    const work = () => createPeriod(app.service, { classroomId, month, day });
+    return app.task(work, { changes: ['measurements'] });
+  }
+}

@@ -1,0 +1,126 @@
+import { pipe, transform } from 'valibot';
+import { TIME } from '#service/date-forms.ts';
+import { at } from '#service/groups.ts';
+import { accepted, list } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
+import type { Page } from '#state/paged-list.ts';
+import { formatDate } from '#text/dates.ts';
+import {
+  type EChartType,
+  GrowthChartData,
+  GrowthStandardEntry,
+  MeasurementComparison,
+  MeasurementPeriod,
+  MeasurementPeriodPage,
+  type Size,
+  type StudentMeasurement,
+  StudentMeasurementRecord,
+  studentMeasurement,
+} from './records';
+
+const PERIODS = 'teacher-mobile/Measurements';
+const DETAILS = 'teacher-mobile/MeasurementDetails';
+
+export function fetchPeriods(
+  service: Service,
+  { classroomId, ...page }: Page & { classroomId: string },
+  signal: AbortSignal,
+) {
+  const query = { classId: classroomId, ...page };
+  const options = { query, reply: MeasurementPeriodPage, signal };
+  return service.get('business', `${PERIODS}/paging`, options);
+}
+
+export interface NewPeriod {
+  classroomId: string;
+  /** Only its month and year count. */
+  month: Date;
+  day: Date;
+}
+
+const ADDED = 1;
+
+export function createPeriod(service: Service, { classroomId, month, day }: NewPeriod) {
+  const model = {
+    MeasurementPeriodId: null,
+    MeasurementPeriodName: null,
+    MeasurementDate: formatDate(day, TIME),
+    MeasurementMonth: month.getMonth() + 1,
+    MeasurementYear: month.getFullYear(),
+    ClassroomId: classroomId,
+    NumStudent: null,
+    NumStudentMeasure: null,
+    IsNotified: null,
+    State: ADDED,
+  };
+  const body = [{ ignores: [], model, returnRecord: true, State: ADDED }];
+  return service.post('business', `${PERIODS}/batch`, { body, reply: list(MeasurementPeriod) });
+}
+
+export function deletePeriod(service: Service, period: MeasurementPeriod) {
+  const options = { body: { id: idOf(period) }, reply: accepted };
+  return service.delete('business', PERIODS, options);
+}
+
+const Children = list(pipe(StudentMeasurementRecord, transform(studentMeasurement)));
+
+export async function fetchPeriodChildren(
+  service: Service,
+  period: MeasurementPeriod,
+  signal?: AbortSignal,
+) {
+  const query = { measurementId: idOf(period) };
+  const options = { query, reply: Children, ...(signal && { signal }) };
+  return service.get('business', `${PERIODS}/detail`, options);
+}
+
+/** Tells the parents what was measured. */
+export function sendResults(service: Service, period: MeasurementPeriod) {
+  const options = { query: { measurementId: idOf(period) }, body: {}, reply: accepted };
+  return service.post('business', `${PERIODS}/notify`, options);
+}
+
+export function saveMeasurement(service: Service, child: StudentMeasurement, size: Size) {
+  const { measurementDetailId, studentId } = lineOf(child);
+  const { weight = null, height = null } = size;
+  const model = { studentId, measurementDetailId, weight, height };
+  const body = { ignores: [], returnRecord: true, model };
+  const reply = pipe(StudentMeasurementRecord, transform(studentMeasurement));
+  return service.put('business', DETAILS, { body, reply });
+}
+
+export async function fetchComparison(
+  service: Service,
+  child: StudentMeasurement,
+  signal: AbortSignal,
+) {
+  const options = { query: lineOf(child), reply: MeasurementComparison, signal };
+  return service.get('business', `${DETAILS}/detail-student`, options);
+}
+
+export async function fetchGrowthChart(
+  service: Service,
+  child: StudentMeasurement,
+  type: EChartType,
+  signal: AbortSignal,
+) {
+  const options = { query: { ...lineOf(child), type }, reply: GrowthChartData, signal };
+  return service.get('business', `${DETAILS}/chart`, options);
+}
+
+export async function fetchWeightForHeight(
+  service: Service,
+  child: StudentMeasurement,
+  signal: AbortSignal,
+) {
+  const options = { query: lineOf(child), reply: list(GrowthStandardEntry), signal };
+  return service.get('business', `${DETAILS}/chart-hw`, options);
+}
+
+function lineOf({ measurementDetailId, studentId }: StudentMeasurement) {
+  return { measurementDetailId: at`${measurementDetailId}`, studentId: at`${studentId}` };
+}
+
+function idOf({ MeasurementPeriodId }: MeasurementPeriod): string {
+  return at`${MeasurementPeriodId}`;
+}

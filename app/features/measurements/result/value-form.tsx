@@ -1,0 +1,54 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { App } from '#app.ts';
+import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
+import { NumberField } from '#ui/fields/number-field.tsx';
+import type { ChildValues } from '../child-values';
+import type { Measure } from '../records';
+import styles from '../sheet-form.module.css';
+import { units } from '../units';
+
+interface ValueFormProps {
+  app: App;
+  values: ChildValues;
+  confirm: string;
+  onSaved: () => void;
+  /** Other ways to go on. */
+  children?: ReactNode;
+}
+
+/** Both values of one child, saved together. */
+export const ValueForm = observer(({ app, values, confirm, onSaved, children }: ValueFormProps) => {
+  const submit = async () => {
+    const { fullName, nickName } = values.child;
+    if (!(await values.save(true))) return;
+    const name = [fullName, nickName].filter(Boolean).join(' ');
+    app.toasts.show('success', t('measurement_save_success', { name }));
+    onSaved();
+  };
+
+  const field = (measure: Measure) => (
+    <div>
+      <p aria-hidden>{t(measure)}</p>
+      <NumberField
+        label={t(measure)}
+        unit={units[measure]}
+        value={values.text(measure)}
+        onChange={(text) => values.type(measure, text)}
+        autoFocus={measure === 'height'}
+      />
+    </div>
+  );
+
+  return (
+    <div className={styles.form}>
+      {field('height')}
+      {field('weight')}
+      <Button block onClick={submit}>
+        {confirm}
+      </Button>
+      {children}
+    </div>
+  );
+});

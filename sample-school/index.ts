@@ -28,6 +28,7 @@ import { FaceSight, vizorInProcess } from './face/vizor';
 import { fees } from './fees/fees';
 import { files, Uploads } from './files';
 import { home } from './home/home';
+import { leave } from './leave/leave';
 import { measurements } from './measurements/measurements';
 import { medicine } from './medicine/medicine';
 import { messages } from './messages/messages';
@@ -56,6 +57,7 @@ const features = [
   templates,
   todayPlan,
   medicine,
+  leave,
   assistant,
   evaluations,
   students,

@@ -55,7 +55,9 @@ export const routes = {
   '/facility-management/writeComment': {
     load: () => import('#features/comments/editor/editor-page.tsx').then((m) => m.screen),
   },
-  '/facility-management/managementAbsent': { load: coming },
+  '/facility-management/managementAbsent': {
+    load: () => import('#features/leave/day/leave-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/managementMessage': {
     load: () =>
       import('#features/messages/conversations/conversations-page.tsx').then((m) => m.branchScreen),
@@ -92,14 +94,18 @@ export const routes = {
     load: () => import('#features/face/setup/capture/capture-page.tsx').then((m) => m.screen),
   },
 
-  '/teacher-new/managementAbsent': { load: coming },
+  '/teacher-new/managementAbsent': {
+    load: () => import('#features/leave/day/leave-page.tsx').then((m) => m.screen),
+  },
   '/teacher-new/managementMessage': {
     load: () =>
       import('#features/messages/conversations/conversations-page.tsx').then(
         (m) => m.managementScreen,
       ),
   },
-  '/teacher-new/managementAbsentList': { load: coming },
+  '/teacher-new/managementAbsentList': {
+    load: () => import('#features/leave/student/student-leave-page.tsx').then((m) => m.screen),
+  },
   '/teacher-new/faceRecognizerSetting': {
     load: () => import('#features/face/setup/class/class-faces-page.tsx').then((m) => m.screen),
   },

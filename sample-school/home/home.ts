@@ -1,42 +1,14 @@
 import { differenceInYears } from 'date-fns';
-import { literal, optional, pipe, regex, strictObject, string, transform } from 'valibot';
+import { literal, optional, pipe, regex, strictObject, string } from 'valibot';
 import { between, guid } from '../data/chance';
-import { type Day, dateOf, readDay } from '../data/days';
-import type { Child } from '../data/people';
-import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
-import { type School, WHOLE_SCHOOL } from '../school';
+import { type Day, dateOf } from '../data/days';
+import type { School } from '../school';
 import { endpoints, queryOf } from '../service/endpoints';
 
 /** The figures of the homes that no other feature of the sample counts. */
 export const home = endpoints();
 
 const SCHOOL = '/apis/g1/kids/teacher-mobile';
-
-const moment = pipe(
-  string(),
-  regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/),
-  transform((text) => readDay(text)),
-);
-
-const OfDay = strictObject({ filterDate: moment, classroomId: optional(string()) });
-
-home.get(`${SCHOOL}/StudentLeaveRequests/Dashboard/v2`, (c) => {
-  const { school } = c.var;
-  const { filterDate, classroomId } = queryOf(c, OfDay);
-  const children = childrenOf(school, classroomId);
-  const requests = leaveRequestsOf(school).flatMap((request) => {
-    const child = children.find(({ StudentId }) => StudentId === request.StudentId);
-    const { StartDate, EndDate } = request;
-    const isOn = StartDate.slice(0, 10) <= filterDate && filterDate <= EndDate.slice(0, 10);
-    return child && isOn ? { ...request, photo: child.StudentAvatar } : [];
-  });
-  return c.json({
-    RequestTotal: requests.length,
-    RequestNotConfirm: requests.filter(({ Status }) => Status === LeaveStatus.waiting).length,
-    StudentRequestAvatar: requests.map(({ photo }) => photo).slice(0, 5),
-    StudentRequest: requests.map(({ StudentId }) => ({ StudentId })),
-  });
-});
 
 home.get('/apis/g1/feed/Posts/stats', (c) => {
   const { school } = c.var;
@@ -129,10 +101,6 @@ home.get(`${SCHOOL}/StudentFamilies/Classroom/:id/BirthdayToday`, (c) => {
     ),
   );
 });
-
-function childrenOf(school: School, classroomId = WHOLE_SCHOOL.ClassroomId): readonly Child[] {
-  return school.childrenOf(classroomId);
-}
 
 function ofFeed({ id }: School) {
   return strictObject({ classroomId: optional(string()), tenanId: literal(id) });

@@ -1,4 +1,4 @@
-import { addDays } from 'date-fns';
+import { addDays, subDays } from 'date-fns';
 import { Attendance, attendanceOn } from '../attendance/attendance-days';
 import { between, draw, guid, pick } from '../data/chance';
 import { type Day, dateOf, dayOf } from '../data/days';
@@ -16,49 +16,66 @@ const REASONS = [
 
 export type LeaveRequest = ReturnType<typeof makeRequest>;
 
+/** How far back there is a request for each absence, in days. */
+const BACK = 30;
+
 /**
  * What parents have asked for: of the children who are not marked yet on the day the school is
- * first asked some wait for an answer, and those on leave that day have one.
+ * first asked some wait for an answer, and those who are or were absent have one.
  */
-export const leaveRequestsOf = perSchool((school) => [...byChild(school).values()]);
+export const leaveRequestsOf = perSchool((school) => [...byChild(school).values()].flat());
 
 const byChild = perSchool((school) => {
-  const requests = new Map<string, LeaveRequest>();
+  const requests = new Map<string, LeaveRequest[]>();
+  const days = Array.from({ length: BACK }, (_, back) =>
+    dayOf(subDays(dateOf(school.today), back)),
+  );
   for (const child of school.children) {
-    const { AttendanceStatus } = attendanceOn(school, child, school.today);
-    const waits = AttendanceStatus === Attendance.none && draw(child.StudentId, 'asks') < 0.15;
-    const isAnswered = AttendanceStatus === Attendance.onLeave;
-    if (!waits && !isAnswered) continue;
-    const status = waits ? LeaveStatus.waiting : LeaveStatus.accepted;
-    requests.set(keyOf(child), makeRequest(school, child, status));
+    const ofChild = days.flatMap((day) => requestFor(school, child, day) ?? []);
+    requests.set(keyOf(child), ofChild);
   }
   return requests;
 });
 
+function requestFor(school: School, child: Child, day: Day): LeaveRequest | undefined {
+  const { AttendanceStatus } = attendanceOn(school, child, day);
+  const { waiting, accepted, noPermission } = LeaveStatus;
+  if (AttendanceStatus === Attendance.onLeave) return makeRequest(school, child, day, accepted);
+  if (day !== school.today) {
+    const isUnexcused = AttendanceStatus === Attendance.absent;
+    return isUnexcused ? makeRequest(school, child, day, noPermission) : undefined;
+  }
+  const waits = AttendanceStatus === Attendance.none && draw(child.StudentId, 'asks') < 0.15;
+  return waits ? makeRequest(school, child, day, waiting) : undefined;
+}
+
 /** A child's request for this day. Parents ask for leave from the main class. */
 export function leaveRequestOn(school: School, child: Child, day: Day): LeaveRequest | undefined {
-  const request = byChild(school).get(keyOf(child));
-  const covers =
-    request && request.StartDate.slice(0, 10) <= day && day <= request.EndDate.slice(0, 10);
-  return covers ? request : undefined;
+  return byChild(school)
+    .get(keyOf(child))
+    ?.find((request) => covers(request, day));
+}
+
+export function covers({ StartDate, EndDate }: LeaveRequest, day: Day): boolean {
+  return StartDate.slice(0, 10) <= day && day <= EndDate.slice(0, 10);
 }
 
 function keyOf({ StudentId, ClassroomId }: Child): string {
   return `${StudentId} ${ClassroomId}`;
 }
 
-function makeRequest(school: School, { StudentId, Family }: Child, status: number) {
-  const { today } = school;
-  const lastDay = dayOf(addDays(dateOf(today), pick([0, 0, 0, 1, 2], StudentId, 'days')));
+function makeRequest({ today }: School, { StudentId, Family }: Child, day: Day, status: number) {
+  const longer = day === today ? pick([0, 0, 0, 1, 2], StudentId, 'days') : 0;
+  const lastDay = dayOf(addDays(dateOf(day), longer));
   const minute = between(10, 59, StudentId, 'sent');
   return {
-    StudentLeaveRequestId: guid('leave request', StudentId, today),
+    StudentLeaveRequestId: guid('leave request', StudentId, day),
     StudentId,
     Status: status,
-    StartDate: `${today}T00:00:00`,
+    StartDate: `${day}T00:00:00`,
     EndDate: `${lastDay}T00:00:00`,
-    Reason: pick(REASONS, StudentId, today),
-    Created: `${today}T06:${minute}:00`,
+    Reason: pick(REASONS, StudentId, day),
+    Created: `${day}T06:${minute}:00`,
     RelationshipName: pick(Family, StudentId, 'asks').RelationshipName,
     /** Who has answered, and when. */
     EmployeeId: null as string | null,

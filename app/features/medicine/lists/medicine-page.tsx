@@ -9,6 +9,7 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { DayStrip } from '#ui/dates/day-strip.tsx';
 import { MonthStepper } from '#ui/dates/month-stepper.tsx';
+import { PickField } from '#ui/fields/pick-field.tsx';
 import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { SwipePages } from '#ui/tabs/swipe-pages.tsx';
@@ -99,7 +100,12 @@ const ByDate = observer(({ lists }: ListsProps) => (
     {lists.area.dayStrip ? (
       <DayStrip day={lists.day.date} onDay={lists.showDay} />
     ) : (
-      <Filters lists={lists} period={formatDate(lists.day.date)} onPeriod={lists.pickDay} />
+      <Filters
+        lists={lists}
+        label="Ngày"
+        period={formatDate(lists.day.date)}
+        onPeriod={lists.pickDay}
+      />
     )}
     <DayList lists={lists} />
   </>
@@ -116,6 +122,7 @@ const ByStudent = observer(({ lists }: ListsProps) => (
     ) : (
       <Filters
         lists={lists}
+        label={t('Tháng')}
         period={`T${formatDate(lists.month, 'M/yyyy')}`}
         onPeriod={lists.pickMonth}
       />
@@ -125,40 +132,42 @@ const ByStudent = observer(({ lists }: ListsProps) => (
 ));
 
 interface FiltersProps extends ListsProps {
+  label: string;
   period: string;
   onPeriod: () => void;
 }
 
 /** The class, the day or month, and the children that a manager has chosen. */
-const Filters = observer(({ lists: { choice, chooseClass }, period, onPeriod }: FiltersProps) => (
-  <>
-    <div className={styles.filters}>
-      <button type="button" className={styles.box} onClick={chooseClass}>
-        <span>{withClassTitle(choice.classroom.ClassName)}</span>
-        <Icon name="ic_arrow_down" />
-      </button>
-      <button type="button" className={styles.box} onClick={onPeriod}>
-        <span>{period}</span>
-        <Icon name="ic_calendar_round" />
-      </button>
-    </div>
-    {choice.children.length > 0 && (
-      <ul className={styles.children}>
-        {choice.children.map((child) => (
-          <li key={child.studentId}>
-            <strong>{child.fullName}</strong>
-            {child.nickName && <span>({child.nickName})</span>}
-            <IconButton
-              icon="X"
-              label={`${t('Xóa')} ${child.fullName ?? ''}`}
-              onClick={() => choice.remove(child)}
-            />
-          </li>
-        ))}
-      </ul>
-    )}
-  </>
-));
+const Filters = observer(
+  ({ lists: { choice, chooseClass }, label, period, onPeriod }: FiltersProps) => (
+    <>
+      <div className={styles.filters}>
+        <PickField
+          label={t('Lớp')}
+          value={withClassTitle(choice.classroom.ClassName)}
+          icon="ic_arrow_down"
+          onPick={chooseClass}
+        />
+        <PickField label={label} value={period} icon="ic_calendar_round" onPick={onPeriod} />
+      </div>
+      {choice.children.length > 0 && (
+        <ul className={styles.children}>
+          {choice.children.map((child) => (
+            <li key={child.studentId}>
+              <strong>{child.fullName}</strong>
+              {child.nickName && <span>({child.nickName})</span>}
+              <IconButton
+                icon="X"
+                label={`${t('Xóa')} ${child.fullName ?? ''}`}
+                onClick={() => choice.remove(child)}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+    </>
+  ),
+);
 
 export const screen = defineScreen((app) => new MedicineLists(app), MedicinePage, {
   shows: ['medicine'],

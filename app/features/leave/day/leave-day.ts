@@ -1,0 +1,131 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { ChildAction } from '#features/attendance/controls.ts';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { logLeaveRequest } from '#features/attendance/status-changes.ts';
+import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import { Loader } from '#state/loader.ts';
+import { dateOnly, followToday, isSameDate, weekdayOf } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { pickDay } from '#ui/dates/pick-day.tsx';
+import { pickClass } from '#ui/lists/pick-class.tsx';
+import { answerRequest } from '../answer';
+import { areas } from '../areas';
+import { fetchLeaveRequests, type StudentLeaveRequest } from '../requests';
+
+export interface LeaveDayArgs {
+  classroomId?: string;
+}
+
+export type LeaveLine = 'waiting' | { sentOn: Date } | StudentLeaveRequest;
+
+/** The requests for leave that cover a day, those that wait first. */
+export class LeaveDay {
+  date = new Date();
+  private chosen: Classroom = wholeSchool;
+  readonly requests: Loader<{ classroomId: string; date: Date }, StudentLeaveRequest[]>;
+  #loadedOn: Date | undefined;
+
+  constructor(
+    readonly app: App,
+    private readonly args: LeaveDayArgs,
+  ) {
+    this.requests = new Loader((day, signal) => fetchLeaveRequests(app.service, day, signal));
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  start() {
+    logLeaveRequest(this.app, 'Xem danh sách');
+    return this.refresh();
+  }
+
+  async refresh(): Promise<void> {
+    this.date = followToday(this.date, this.#loadedOn);
+    this.#loadedOn = new Date();
+    const { ClassroomId: classroomId } = this.classroom;
+    if (classroomId) await this.requests.load({ classroomId, date: dateOnly(this.date) });
+  }
+
+  get area() {
+    return areas[this.app.area];
+  }
+
+  get classroom(): Classroom {
+    if (this.area.choosesClass) return this.chosen;
+    const { classroomId } = this.args;
+    return classroomId ? { ClassroomId: classroomId } : this.app.session.classroom;
+  }
+
+  get isWholeSchool(): boolean {
+    return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
+  }
+
+  private get shown(): StudentLeaveRequest[] {
+    return (this.requests.value ?? []).filter(({ isRejected }) => !isRejected);
+  }
+
+  get count(): number {
+    return this.shown.length;
+  }
+
+  get waiting(): StudentLeaveRequest[] {
+    return this.shown.filter(({ status }) => status === AttendanceStatus.notAttend);
+  }
+
+  /** Those that wait stand beside one another, the others below the day on which they were sent. */
+  get lines(): LeaveLine[] {
+    const answered = this.shown.filter(({ status }) => status !== AttendanceStatus.notAttend);
+    return [
+      ...(this.waiting.length > 0 ? ['waiting' as const] : []),
+      ...answered.flatMap((request, place) => {
+        const { sendDate } = request;
+        const isSameDay = isSameDate(sendDate, answered[place - 1]?.sendDate);
+        return sendDate && !isSameDay ? [{ sentOn: sendDate }, request] : [request];
+      }),
+    ];
+  }
+
+  async answer(action: ChildAction, request: StudentLeaveRequest): Promise<void> {
+    const { date } = this;
+    const isAnswered = await answerRequest(this.app, action, request, date);
+    // It waits no more, also when the list can't be read again just now.
+    if (isAnswered) this.requests.change((all) => all.filter((one) => one !== request));
+    await this.refresh();
+  }
+
+  async pickDay(): Promise<void> {
+    const { layers, session } = this.app;
+    const { weekendDays } = session;
+    const date = await pickDay(layers, {
+      value: this.date,
+      weekendDays,
+      isHoliday: (day) => session.dayType(day) === 'holiday',
+      isClosed: (day) => weekendDays.includes(weekdayOf(day)),
+    });
+    if (!date) return;
+    this.date = date;
+    await this.refresh();
+  }
+
+  async chooseClass(): Promise<void> {
+    const chosen = await pickClass(this.app.layers, {
+      title: t('choose_class'),
+      classes: this.app.session.schoolClassChoices({ subClasses: true }),
+      selected: this.chosen,
+    });
+    if (!chosen) return;
+    this.chosen = chosen;
+    await this.refresh();
+  }
+
+  async search(): Promise<void> {
+    const { navigator } = this.app;
+    logLeaveRequest(this.app, 'Tìm kiếm');
+    const student = await navigator.open('/reminderSearchNew');
+    if (!student) return;
+    await navigator.open('/teacher-new/managementAbsentList', {
+      argumentStudent: student,
+      argumentDate: this.date,
+    });
+  }
+}

@@ -1,0 +1,87 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { syncSession } from '#shell/area.ts';
+import { testApp } from '#test-app.ts';
+import { LeaveStatus, leaveRequestsOf } from '../../../sample-school/leave/leave-requests';
+import { LeaveDay } from './day/leave-day';
+import type { StudentLeaveRequest } from './requests';
+import { StudentLeave } from './student/student-leave';
+
+const TODAY = '2025-10-15';
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${TODAY}T08:00`) });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+async function start(userName: string, children = 150) {
+  const started = testApp({ children, now: () => new Date() });
+  started.signIn(userName);
+  const { app, school } = started;
+  await syncSession(app);
+  const requests = leaveRequestsOf(school.schools[0]);
+  const leave = new LeaveDay(app, {});
+  await leave.start();
+  const statusOf = ({ studentLeaveRequestId: id }: StudentLeaveRequest) =>
+    requests.find(({ StudentLeaveRequestId }) => StudentLeaveRequestId === id)?.Status;
+  const [first] = leave.waiting;
+  return { app, school, leave, requests, statusOf, first: first as StudentLeaveRequest };
+}
+
+test('all requests of a day are there, however many, those that wait apart', async () => {
+  const { leave, requests } = await start('manager', 400);
+  const today = requests.filter(({ StartDate }) => StartDate.startsWith(TODAY));
+  const waiting = today.filter(({ Status }) => Status === LeaveStatus.waiting);
+  expect(today.length).toBeGreaterThan(40);
+  expect([leave.count, leave.waiting.length]).toEqual([today.length, waiting.length]);
+  expect(leave.lines.filter((line) => typeof line === 'object' && 'sentOn' in line)).toHaveLength(
+    1,
+  );
+});
+
+test('a child that comes all the same is marked in its own class; its request waits no more', async () => {
+  const { leave, school, statusOf, first } = await start('manager');
+  school.faults.add({ path: 'Paging/v2', status: 500 });
+  await leave.answer('arrive', first);
+  expect(leave.requests.failed).toBe('refreshing');
+  expect(leave.waiting.map(({ studentId }) => studentId)).not.toContain(first.studentId);
+  const { ClassroomId } = school.schools[0].child(first.studentId);
+  expect(school.log.find(({ path }) => path.endsWith('StatusInClass'))?.body).toMatchObject({
+    classroomId: ClassroomId,
+  });
+  expect(statusOf(first)).toBe(LeaveStatus.rejected);
+});
+
+test('one that could not be answered still waits', async () => {
+  const { leave, school, first } = await start('manager');
+  school.faults.add({ path: 'StatusInClass', status: 500 });
+  await leave.answer('arrive', first);
+  expect(leave.waiting.map(({ studentId }) => studentId)).toContain(first.studentId);
+});
+
+test("a child's own requests, without refused and unexcused ones, on however many pages", async () => {
+  const { app, school, requests } = await start('newer', 60);
+  const [child] = school.schools[0].children;
+  const [template] = requests;
+  if (!child || !template) throw new Error('Nobody asks for leave');
+  const { rejected, noPermission, accepted } = LeaveStatus;
+  const statuses = [...Array(12).fill(rejected), noPermission, accepted];
+  requests.push(
+    ...statuses.map((Status, place) => ({
+      ...template,
+      StudentLeaveRequestId: `request ${place}`,
+      StudentId: child.StudentId,
+      Status,
+    })),
+  );
+  const leave = new StudentLeave(app, { studentId: child.StudentId });
+  await leave.load();
+  while (leave.requests.state === 'ready') await leave.requests.more();
+  const ids = leave.shown.map(({ studentLeaveRequestId }) => studentLeaveRequestId);
+  expect(ids.filter((id) => id.startsWith('request'))).toEqual(['request 13']);
+  expect(leave.shown.map(({ status }) => status)).not.toContain(
+    AttendanceStatus.absentNoPermission,
+  );
+});

@@ -103,8 +103,8 @@ function clientOf({ address, authority }: FaceService) {
 /** What the service says goes to the page; why it can't be reached is for the server's log. */
 function explain(reason: unknown): never {
   const error = ConnectError.from(reason);
-  const { cause } = error;
-  if (!(cause instanceof Error) || !('code' in cause)) throw error;
+  const { cause, rawMessage, code } = error;
+  if (!(cause instanceof Error) || !('code' in cause)) throw new ConnectError(rawMessage, code);
   const isDistrusted = /CERT|ALTNAME|SIGNATURE|ISSUER/.test(String(cause.code));
   const problem = isDistrusted ? 'certificate is refused' : 'connection failed';
   console.warn(`The face service's ${problem}: ${cause.message}`);

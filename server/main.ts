@@ -39,6 +39,8 @@ server.listen(settings.port, settings.host, () => {
   if (sample) {
     console.log('It shows the sample school. Sign in with:');
     console.table(sampleAccounts);
+  } else if (!settings.faceService) {
+    console.log('FACE_SERVICE is not set: nobody is recognised by their face.');
   }
 });
 

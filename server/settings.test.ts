@@ -18,6 +18,8 @@ test.each([
   ['SAMPLE_CHILDREN', '0'],
   ['BEHIND_PROXY', 'yes'],
   ['SCHOOL_SERVICE', 'https://school.example/apis'],
+  ['FACE_SERVICE', 'https://faces.example'],
+  ['FACE_SERVICE_CA', 'package.json'],
   ['API_GENERATION', 'g3'],
   ['STORE_PAGE', 'javascript:alert(1)'],
   ['IDENTITY_SITE', 'school.example'],

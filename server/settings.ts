@@ -1,3 +1,4 @@
+import { X509Certificate } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import type { PageSettings } from '#platform/settings.ts';
 
@@ -75,17 +76,24 @@ function origin(env: Env, name: string): string | undefined {
 }
 
 function faceService(env: Env): FaceService | undefined {
-  const { FACE_SERVICE: address, FACE_SERVICE_CA: file } = env;
+  const authority = certificate(env, 'FACE_SERVICE_CA');
+  const address = env.FACE_SERVICE;
   if (!address) return undefined;
-  if (!/^[^\s/:]+:\d+$/.test(address)) {
-    throw new Error(
-      `FACE_SERVICE is "${address}", but must be host and port, such as faces.example:9900.`,
-    );
-  }
+  if (/^[^\s/:]+:\d+$/.test(address)) return { address, authority };
+  throw new Error(
+    `FACE_SERVICE is "${address}", but must be host and port, such as faces.example:9900.`,
+  );
+}
+
+function certificate(env: Env, name: string): string | undefined {
+  const file = env[name];
+  if (!file) return undefined;
   try {
-    return { address, authority: file && readFileSync(file, 'utf8') };
+    const text = readFileSync(file, 'utf8');
+    new X509Certificate(text);
+    return text;
   } catch {
-    throw new Error(`FACE_SERVICE_CA is "${file}", but must be a file with a certificate.`);
+    throw new Error(`${name} is "${file}", but must be a file with a certificate.`);
   }
 }
 

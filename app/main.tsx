@@ -30,11 +30,13 @@ autorun(() => {
 });
 answerHost(app);
 const versions = () => import('./features/account/prompts/new-version');
+const notifications = () => import('./features/notifications/open-notification');
 const agreements = () => import('./features/account/prompts/agreements');
 app.events.on('homeOpened', async () => (await agreements()).checkAgreements(app));
 new Lifecycle(app, {
   onStart: async () => void (await versions()).checkVersion(app),
   onReturn: async () => void (await versions()).checkVersionDaily(app),
+  openTapped: async (data) => (await notifications()).openTapped(app, data),
 }).start();
 followHistory(app.layers);
 

@@ -86,6 +86,7 @@ function hostRole(role: EmployeeRole) {
   return complete(role, ['RoleId', 'RoleName', 'Description', 'IsSystem', 'DictionaryKey']);
 }
 
-function complete<Fields extends object>(record: Fields, names: readonly (keyof Fields)[]) {
+/** These fields of it, all there. */
+export function complete<Fields extends object>(record: Fields, names: readonly (keyof Fields)[]) {
   return Object.fromEntries(names.map((name) => [name, record[name] ?? null]));
 }

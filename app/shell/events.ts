@@ -4,6 +4,8 @@ export interface AppEvents {
   homeOpened: undefined;
   /** The area was refreshed as a whole. */
   refreshAppplicationEvent: undefined;
+  /** Outside the app: the data of a push message, or what the host has made of one. */
+  notificationTapped: { data: unknown };
   /** The fees are wanted on the home of the branch area. */
   showFees: undefined;
 }

@@ -56,8 +56,8 @@ test('an expired session ends once, and is told of over any other toast', async 
   await vi.waitFor(() => expect(app.toasts.toast?.text).toMatch('Phiên làm việc đã hết hạn'));
 });
 
-test.each(['NobodyKnowsThis', 'DataFromNoti'])('%s only leaves a word in the log', (method) => {
+test('a call that nobody knows only leaves a word in the log', () => {
   const print = vi.spyOn(console, 'debug').mockImplementation(() => {});
-  heard(method).call();
+  heard('NobodyKnowsThis').call();
   expect(print).toHaveBeenCalledOnce();
 });

@@ -42,7 +42,8 @@ const answers: Record<string, Answer> = {
     if (session.isLoggedIn) session.saveTokens(tokens.output);
   },
 
-  DataFromNoti: () => console.debug('A tapped notification opens nothing in this version'),
+  DataFromNoti: ({ events }, argument) =>
+    events.fire('notificationTapped', { data: parseJson(argument) }),
 
   postIsInvalid: async ({ layers }) => (await import('./invalid-post')).showInvalidPost(layers),
   VideoStoragePolicy: ({ navigator }) => navigator.open('/videoStoragePolicy'),

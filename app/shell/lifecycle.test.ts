@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
+import { answerHost } from './host-calls';
 import { Lifecycle } from './lifecycle';
 
 // The homes stay empty: what they read is not looked at here.
@@ -23,8 +24,10 @@ function started(userName: string) {
     show = changed;
   });
   const isOnline = vi.spyOn(app.platform.device, 'isOnline');
-  const start = () => new Lifecycle(app, { onStart: () => {}, onReturn: () => {} }).start();
-  return { ...test, isOnline, start, show: (visible: boolean) => show(visible) };
+  const openTapped = vi.fn();
+  const start = () =>
+    new Lifecycle(app, { onStart: () => {}, onReturn: () => {}, openTapped }).start();
+  return { ...test, isOnline, openTapped, start, show: (visible: boolean) => show(visible) };
 }
 
 test('a lost connection is told of every 15 seconds, in the foreground only', async () => {
@@ -101,4 +104,28 @@ test('until it is known whom she teaches, no home tells a teacher that she has n
   expect(app.navigator.pages.map(({ name }) => name)).toEqual(['/bridgeScreenChangeMode']);
   await vi.waitFor(() => expect(app.navigator.pages[0]?.name).toBe('/mainTabBarTeacherNew'));
   expect(app.session.classes).not.toEqual([]);
+});
+
+test('a tap that brings the app back on a new day opens its page after all is read again', async () => {
+  const { app, callApp, openTapped, start, show } = started('teacher');
+  answerHost(app);
+  start();
+  show(false);
+  vi.setSystemTime(new Date('2025-10-16T06:00'));
+  openTapped.mockImplementation(() => void app.navigator.open('/appInfo'));
+  callApp('DataFromNoti', '{"ExtraData":"{}"}');
+  show(true);
+  await vi.waitFor(() => expect(openTapped).toHaveBeenCalledWith({ ExtraData: '{}' }));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(app.navigator.pages.map(({ name }) => name)).toEqual(['/mainTabBar', '/appInfo']);
+});
+
+test('a tap that starts the app waits for the home', async () => {
+  const { app, openTapped, start } = started('newer');
+  app.storage.remove('cacheTeacherInfo');
+  start();
+  openTapped.mockImplementation(() => void app.navigator.open('/appInfo'));
+  app.events.fire('notificationTapped', { data: {} });
+  const opened = () => app.navigator.pages.map(({ name }) => name);
+  await vi.waitFor(() => expect(opened()).toEqual(['/mainTabBarTeacherNew', '/appInfo']));
 });

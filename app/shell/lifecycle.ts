@@ -13,11 +13,16 @@ export class Lifecycle {
   #watch: ReturnType<typeof setInterval> | undefined;
   /** The day on which the whole area was last read. */
   #readOn = new Date();
+  #reading: Promise<void> | undefined;
 
   constructor(
     private readonly app: App,
-    /** Prompts that may come up by themselves: a new version, changed terms of use. */
-    private readonly prompts: { onStart(): void; onReturn(): void },
+    /** Prompts that may come up by themselves, and what was tapped outside the app. */
+    private readonly parts: {
+      onStart(): void;
+      onReturn(): void;
+      openTapped(data: unknown): void;
+    },
   ) {}
 
   start() {
@@ -26,8 +31,9 @@ export class Lifecycle {
     void app.renewal.ifNearExpiry();
     if (app.session.isLoggedIn && !app.session.isComplete) app.openHome();
     else this.#openAtOnce();
-    when(() => app.navigator.pages[0]?.opened !== undefined).then(this.prompts.onStart);
+    when(() => app.navigator.pages[0]?.opened !== undefined).then(this.parts.onStart);
     this.#watchConnection();
+    app.events.on('notificationTapped', ({ data }) => this.#openTapped(data));
     app.platform.device.onVisibility((visible) => (visible ? this.#resume() : this.#pause()));
   }
 
@@ -53,15 +59,33 @@ export class Lifecycle {
     // The host had laid a screen of its own over the app: nothing has grown old.
     if (app.storage.read('isOpenNativeView')) return app.storage.write('isOpenNativeView', false);
     await app.renewal.ifNearExpiry();
-    this.prompts.onReturn();
+    this.parts.onReturn();
     if (!app.session.isLoggedIn) return;
-    if (!isSameDate(this.#readOn, new Date())) {
-      this.#readOn = new Date();
-      await refreshArea(app);
-      app.host.call('reloadContentWhenActive', '');
-      return;
-    }
+    if (this.#isNewDay) return this.#startDay();
     for (const page of app.navigator.pages) page.refreshIfStale();
+  }
+
+  get #isNewDay(): boolean {
+    return !isSameDate(this.#readOn, new Date());
+  }
+
+  async #startDay() {
+    this.#readOn = new Date();
+    this.#reading = refreshArea(this.app);
+    await this.#reading;
+    this.app.host.call('reloadContentWhenActive', '');
+  }
+
+  /**
+   * The tap may have brought the app back, or started it: the page opens over a home that is there
+   * to stay.
+   */
+  async #openTapped(data: unknown) {
+    const { app } = this;
+    if (app.session.isLoggedIn && this.#isNewDay) void this.#startDay();
+    await this.#reading;
+    await when(() => app.navigator.pages[0]?.name !== '/bridgeScreenChangeMode');
+    this.parts.openTapped(data);
   }
 
   #watchConnection() {

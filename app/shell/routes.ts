@@ -42,7 +42,9 @@ export const routes = {
   },
   '/facility-management/listProfile': { load: coming },
   '/facility-management/profileStudent': { load: coming },
-  '/facility-management/managementNotification': { load: coming },
+  '/facility-management/managementNotification': {
+    load: () => import('#features/notifications/centre/centre-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/comment': {
     load: () => import('#features/comments/overview/overview-page.tsx').then((m) => m.branchScreen),
   },
@@ -123,7 +125,9 @@ export const routes = {
     load: () =>
       import('#features/messages/student/student-messages-page.tsx').then((m) => m.newerScreen),
   },
-  '/teacher-new/managementNotification': { load: coming },
+  '/teacher-new/managementNotification': {
+    load: () => import('#features/notifications/centre/centre-page.tsx').then((m) => m.screen),
+  },
   '/teacher-new/lstProfile': { load: coming },
   '/teacher-new/profileSearch': { load: coming },
   '/teacher-new/profileStudent': { load: coming },
@@ -314,7 +318,9 @@ export const routes = {
   '/measurement-detail-page': {
     load: () => import('#features/measurements/result/result-page.tsx').then((m) => m.screen),
   },
-  '/tabNotification': { load: coming },
+  '/tabNotification': {
+    load: () => import('#features/notifications/centre/centre-page.tsx').then((m) => m.screen),
+  },
   '/face-recognizer-settings': {
     load: () => import('#features/face/setup/class/class-faces-page.tsx').then((m) => m.screen),
   },

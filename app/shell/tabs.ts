@@ -14,7 +14,6 @@ export interface Tab {
   showsFeatures?: boolean;
 }
 
-const coming = () => import('./coming-page').then(({ screen }) => screen);
 const features = () =>
   import('#features/home/features/features-tab.tsx').then(({ screen }) => screen);
 const newsFeed = () => import('./news-feed-page').then(({ screen }) => screen);
@@ -39,7 +38,8 @@ export const tabs: Record<Area, Tab[]> = {
       label: 'Thông báo',
       icon: 'ic_tab_notification',
       selectedIcon: 'ic_tab_notification_selected',
-      load: coming,
+      load: () =>
+        import('#features/notifications/centre/centre-page.tsx').then(({ screen }) => screen),
     },
     {
       label: 'Thiết lập',

@@ -705,6 +705,7 @@ export const en = {
   'Không có đơn xin nghỉ nào': 'No leave requests',
   'Chưa có học sinh nào có kết quả điểm danh': 'No student has an attendance result yet',
   'Vừa xong': 'Just now',
+  'Đánh dấu đã đọc': 'Mark as read',
   'Cài đặt nhận diện': 'Recognition settings',
   'Đã thiết lập': 'Set up',
   'Cần thiết lập': 'Needs set-up',

@@ -1,0 +1,165 @@
+import { subMinutes } from 'date-fns';
+import { guid, pick } from '../data/chance';
+import { timeText } from '../data/days';
+import type { Child } from '../data/people';
+import { billsOf } from '../fees/fee-book';
+import { leaveRequestsOf } from '../leave/leave-requests';
+import { medicineOf } from '../medicine/instructions';
+import { conversationsOf, Writer } from '../messages/conversations';
+import { perSchool, type School } from '../school';
+
+export type News = ReturnType<typeof newsRow>;
+
+interface Happening {
+  kind: number;
+  at: string;
+  /** Whom it is about, or any child of the class that it is about. */
+  child: Child;
+  title: string;
+  text: string;
+  /** What the screen behind it needs besides the child. */
+  extra?: object;
+}
+
+/** What the teachers with accounts are told, the newest first. */
+export const newsOf = perSchool((school) => {
+  const children = school.classrooms
+    .slice(0, 2)
+    .flatMap(({ ClassroomId }) => school.childrenOf(ClassroomId));
+  return rowsOf([
+    ...children.flatMap((child) => fromParents(school, child)),
+    ...fromSchool(school, children),
+  ]);
+});
+
+/** What they are told of the news feed. */
+export const feedNewsOf = perSchool((school) => {
+  const posts = ['thích bài viết của lớp', 'bình luận về bài viết của lớp'];
+  return rowsOf(
+    Array.from({ length: 25 }, (_, place) => {
+      const child = pick(school.children, school.id, 'post', place);
+      const isGone = place % 3 === 2;
+      return {
+        kind: isGone ? 1150 : 1020 + 10 * (place % 3),
+        at: minutesAgo(school, 3 + 11 * place ** 2),
+        child,
+        title: 'Bảng tin',
+        text: isGone
+          ? 'Quản lý đã xóa một bài viết'
+          : `Phụ huynh bé <b>${child.FullName}</b> ${posts[place % 3]}`,
+        extra: { PostId: guid(school.id, 'post', place) },
+      };
+    }),
+  );
+});
+
+/** Something happens just now. Gives what is pushed to the phones. */
+export function happens(school: School, happening: Omit<Happening, 'at'>) {
+  const news = newsRow({ ...happening, at: timeText(school.now()) });
+  newsOf(school).unshift(news);
+  const { Id, Title: title, NotificationText: alert, ExtraData } = news;
+  return { Id, NotificationType: String(happening.kind), title, alert, ExtraData };
+}
+
+function fromParents(school: School, child: Child): Happening[] {
+  const parents = `Phụ huynh bé <b>${child.FullName}</b>`;
+  const messages = conversationsOf(school)
+    .of(child)
+    .filter(({ CreatorType }) => CreatorType === Writer.parent);
+  const requests = leaveRequestsOf(school).filter(({ StudentId }) => StudentId === child.StudentId);
+  return [
+    ...medicineOf(school)
+      .of(child)
+      .map(({ MedicineMessageId, Created }) => ({
+        kind: 12,
+        at: Created,
+        child,
+        title: 'Dặn thuốc',
+        text: `${parents} dặn thuốc cho bé`,
+        extra: { MedicineMessageId },
+      })),
+    ...messages.map(({ StudentMessageId, MessageContent, Created }) => ({
+      kind: 7,
+      at: Created,
+      child,
+      title: 'Lời nhắn',
+      text: `${parents} gửi lời nhắn: ${MessageContent.replaceAll('<', '&lt;')}`,
+      extra: { StudentMessageId },
+    })),
+    ...requests.map(({ Created, Reason }) => ({
+      kind: 3,
+      at: Created,
+      child,
+      title: 'Đơn xin nghỉ',
+      text: `${parents} gửi đơn xin nghỉ: ${Reason}`,
+    })),
+  ];
+}
+
+function fromSchool(school: School, children: Child[]): Happening[] {
+  const now = school.now();
+  const month = { Month: String(now.getMonth() + 1), Year: String(now.getFullYear()) };
+  const transfer = billsOf(school).find(({ child, photo }) => photo && children.includes(child));
+  const last = children.at(-1);
+  const kinds: [kind: number, title: string, text: (child: Child) => string, extra?: object][] = [
+    [15, 'Điểm danh', ({ ClassName }) => `Lớp ${ClassName} chưa điểm danh`],
+    [18, 'Nhắc điểm danh', ({ FullName }) => `Bé ${FullName} có ngày chưa điểm danh`, month],
+    [22, 'Chuyển lớp', ({ FullName, ClassName }) => `Bé ${FullName} chuyển đến lớp ${ClassName}`],
+    [1, 'Hoạt động', ({ ClassName }) => `Lớp ${ClassName} có kế hoạch tuần mới`],
+    [2, 'Thực đơn', () => 'Thực đơn tuần này đã được cập nhật'],
+    [4, 'Nhận xét', ({ FullName }) => `Nhận xét về bé ${FullName} đã được duyệt`],
+    [5, 'Đánh giá', ({ ClassName }) => `Đến kỳ đánh giá của lớp ${ClassName}`],
+    [8, 'Cân đo', ({ ClassName }) => `Lớp ${ClassName} có đợt cân đo mới`],
+    [
+      21,
+      'Nhận diện',
+      ({ ClassName }) => `Lớp ${ClassName} có bé chưa cài đặt khuôn mặt`,
+      {
+        ListClassroomId: last?.ClassroomId,
+      },
+    ],
+    [24, 'Chấm công', () => `Bảng công tháng ${month.Month} đã có`, month],
+    [9, 'Cập nhật', () => 'Thông tin lớp và trường đã thay đổi'],
+    [300, 'Đăng ký', () => 'Nhà trường mở đăng ký dịch vụ'],
+  ];
+  const rows = kinds.map(([kind, title, text, extra], place) => {
+    const child = pick(children, school.id, 'told', kind);
+    const at = minutesAgo(school, 2 + 17 * place ** 2);
+    return { kind, at, child, title, text: text(child), ...(extra && { extra }) };
+  });
+  if (!transfer) return rows;
+  const { child, period } = transfer;
+  return [
+    ...rows,
+    {
+      kind: 13,
+      at: minutesAgo(school, 50),
+      child,
+      title: 'Học phí',
+      text: `Phụ huynh bé ${child.FullName} gửi ảnh chuyển khoản: ${period.FeePeriodName}`,
+      extra: { Month: String(period.month), Year: String(period.year) },
+    },
+  ];
+}
+
+function newsRow({ kind, at, child, title, text, extra }: Happening) {
+  const { StudentId, FullName, NickName, ClassName, ClassroomId, StudentAvatar } = child;
+  const about = { FullName, NickName, ClassName, ClassroomId, AvatarUrl: StudentAvatar };
+  return {
+    Id: guid(StudentId, 'news', kind, at, text, JSON.stringify(extra)),
+    StudentID: StudentId,
+    Title: title,
+    NotificationText: text,
+    NotificationType: kind,
+    CreatedDate: at,
+    ExtraData: JSON.stringify({ StudentID: StudentId, ...about, ...extra }),
+  };
+}
+
+function rowsOf(happenings: Happening[]): News[] {
+  return happenings.toSorted((a, b) => b.at.localeCompare(a.at)).map(newsRow);
+}
+
+function minutesAgo(school: School, minutes: number) {
+  return timeText(subMinutes(school.now(), minutes));
+}

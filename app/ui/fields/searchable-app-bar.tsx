@@ -3,8 +3,7 @@ import { flushSync } from 'react-dom';
 import { t } from '#text/translate.ts';
 import { AppBar } from '../basics/app-bar';
 import { IconButton } from '../basics/icon-button';
-import { SearchField } from './search-field';
-import styles from './searchable-app-bar.module.css';
+import { SearchBar } from './search-bar';
 
 interface SearchableAppBarProps extends Omit<ComponentProps<typeof AppBar>, 'action' | 'onPhoto'> {
   hint?: string;
@@ -32,10 +31,7 @@ export function SearchableAppBar({
 
   if (searching) {
     return (
-      <header className={styles.search} data-line={bar.line || undefined}>
-        <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={leave} />
-        <SearchField autoFocus hint={hint} delay={delay} onSearch={onSearch} />
-      </header>
+      <SearchBar hint={hint} delay={delay} onSearch={onSearch} onBack={leave} line={bar.line} />
     );
   }
   return (

@@ -1,27 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
-import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
-import { IconButton } from '#ui/basics/icon-button.tsx';
-import { SearchField } from '#ui/fields/search-field.tsx';
+import { SearchBar } from '#ui/fields/search-bar.tsx';
 import { areas } from '../areas';
 import { DayController } from '../day/day-controller';
 import { DayList } from '../day/day-list';
 import type { DayArgs } from '../routes';
-import styles from './search-page.module.css';
 
 const SearchPage = observer(({ controller }: { controller: DayController }) => {
   const { app, day } = controller;
   return (
     <>
-      <header className={styles.bar}>
-        <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={app.layers.back} />
-        <SearchField
-          hint={t('enter_name_nickname')}
-          onSearch={(search) => void day.show({ search })}
-          autoFocus
-        />
-      </header>
+      <SearchBar onSearch={(search) => void day.show({ search })} onBack={app.layers.back} />
       <DayList
         controller={controller}
         empty={areas[app.area].quotesSearch && <NobodyFound name={day.search.trim()} />}

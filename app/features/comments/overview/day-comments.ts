@@ -48,15 +48,14 @@ export class DayComments {
     readonly options: Options,
   ) {
     const { forSchool, searches } = options;
-    const { argumentStatus: status = forSchool ? CommentStatus.noComment : undefined } = args;
     this.classroom = forSchool ? wholeSchool : (args.argumentClassroom ?? app.session.classroom);
     this.date = args.argumentDate ?? new Date();
     this.kind = args.argumentCommentCriteria ?? CommentCriterionKind.general;
 
     const tabs = searches ? [searchTab] : forSchool ? branchTabs : teacherTabs;
-    const shows = (tab: CommentTab) =>
-      tab.groups.length === 1 && tab.groups[0]?.statuses.some((one) => one === status);
-    this.tab = tabs.find(shows) ?? tabs[0] ?? searchTab;
+    const isWanted = ({ groups: [group, ...others] }: CommentTab) =>
+      others.length === 0 && group?.statuses.some((status) => status === args.argumentStatus);
+    this.tab = tabs.find(isWanted) ?? tabs[0] ?? searchTab;
     // A whole school is read page by page, a class or what was found at once.
     const take = forSchool && !searches ? 20 : Number.POSITIVE_INFINITY;
     this.#lists = new Map(tabs.map((tab) => [tab, new CommentList(app.service, tab.groups, take)]));
@@ -73,9 +72,10 @@ export class DayComments {
   }
 
   private async load(): Promise<void> {
-    if (this.options.searches)
-      return this.searched ? this.list.children.load(this.query) : undefined;
-    await Promise.all([this.totals.load(this.query), this.list.children.load(this.query)]);
+    const { children } = this.list;
+    if (!this.options.searches) {
+      await Promise.all([this.totals.load(this.query), children.load(this.query)]);
+    } else if (this.searched) await children.load(this.query);
   }
 
   async #readTotals(query: CommentQuery, signal: AbortSignal): Promise<CommentStats> {
@@ -153,11 +153,9 @@ export class DayComments {
     return this.load();
   }
 
+  /** What was found stays while the field is empty. */
   find(text: string) {
-    const name = text.trim();
-    // What was found stays while the next name is typed.
-    if (!name) return;
-    this.searched = name;
+    this.searched = text.trim();
     return this.load();
   }
 

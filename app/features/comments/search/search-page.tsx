@@ -1,22 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
-import { t } from '#text/translate.ts';
-import { IconButton } from '#ui/basics/icon-button.tsx';
-import { SearchField } from '#ui/fields/search-field.tsx';
+import { SearchBar } from '#ui/fields/search-bar.tsx';
 import { CommentRows } from '../overview/comment-rows';
 import { DayComments } from '../overview/day-comments';
 import { ClassChoice } from '../overview/overview-page';
 import type { DayArgs } from '../routes';
-import styles from './search-page.module.css';
 
 const SearchPage = observer(({ controller: comments }: { controller: DayComments }) => (
   <>
-    <header className={styles.bar}>
-      <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={comments.app.layers.back} />
-      <SearchField hint={t('enter_name_nickname')} onSearch={comments.find} autoFocus />
-    </header>
+    <SearchBar onSearch={comments.find} onBack={comments.app.layers.back} />
     <ClassChoice controller={comments} />
-    {(comments.searched || comments.notice) && <CommentRows comments={comments} />}
+    <CommentRows comments={comments} />
   </>
 ));
 

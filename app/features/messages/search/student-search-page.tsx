@@ -4,7 +4,7 @@ import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
-import { IconButton } from '#ui/basics/icon-button.tsx';
+import { SearchBar } from '#ui/fields/search-bar.tsx';
 import { SearchField } from '#ui/fields/search-field.tsx';
 import type { Layer } from '#ui/layers.ts';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
@@ -19,15 +19,7 @@ interface PageProps {
 /** Whose messages one wants to see. */
 const SearchPage = observer(({ controller }: PageProps) => (
   <>
-    <header className={styles.bar}>
-      <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={controller.app.layers.back} />
-      <SearchField
-        hint={t('enter_name_nickname')}
-        delay={0}
-        onSearch={controller.search}
-        autoFocus
-      />
-    </header>
+    <SearchBar delay={0} onSearch={controller.search} onBack={controller.app.layers.back} />
     <Students controller={controller} />
   </>
 ));

@@ -3,6 +3,11 @@ import { useEffect, useState } from 'react';
 /** The address of a picture at the service, or a file that was chosen or taken on the device. */
 export type Photo = string | File;
 
+/** The same picture, which the service makes smaller before it sends it. */
+export function smallPhoto(address: string | undefined, size: number): string | undefined {
+  return address && `${address}${address.includes('?') ? '&' : '?'}width=${size}&height=${size}`;
+}
+
 /** What an image element takes for it; a file gets its address after the first drawing. */
 export function usePhotoAddress(photo: Photo | undefined): string | undefined {
   const [ofFile, setOfFile] = useState<string>();

@@ -11,13 +11,16 @@ import { PlanSections } from './plan-sections';
 export class DayPlan {
   readonly #plan: Loader<ClassDay, TodayPlan>;
 
-  constructor(private readonly app: App) {
-    this.#plan = new Loader((of, signal) => fetchTodayPlan(app.service, of, signal));
+  constructor(
+    private readonly app: App,
+    private readonly of: ClassDay,
+  ) {
+    this.#plan = new Loader((which, signal) => fetchTodayPlan(app.service, which, signal));
   }
 
-  show(of: ClassDay): Promise<void> {
+  show(): Promise<void> {
     const plan = this.#plan;
-    if (!plan.value) void plan.load(of);
+    if (!plan.value) void plan.load(this.of);
     return openSheet<void>(this.app.layers, { title: t('Hoạt động hôm nay') }, () => (
       <LoadState of={plan}>{(value) => <PlanSections plan={value} />}</LoadState>
     ));

@@ -1,5 +1,6 @@
 import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { smallPhoto } from '#ui/pictures/photo-address.ts';
 import { Picture } from '#ui/pictures/picture.tsx';
 import { ActivityEntry } from '#ui/rows/activity-entry.tsx';
 import { HtmlText } from '#ui/texts/html-text.tsx';
@@ -26,7 +27,7 @@ export function PlanSections({ plan }: { plan: TodayPlan }) {
                   <HtmlText key={index} html={dish} />
                 ))}
               </div>
-              {MealPictureUrl && <Picture photo={MealPictureUrl} />}
+              {MealPictureUrl && <Picture photo={smallPhoto(MealPictureUrl, 240)} />}
             </article>
           ))}
         </section>

@@ -193,3 +193,21 @@ test('leaving asks while something is not sent, also when it is only a picture',
   await app.layers.back();
   expect(await leaving).toBe(false);
 });
+
+test('another child gets nothing of the comment that was open', async () => {
+  const { app, rows, written, edit, sent } = await open();
+  const other = first(rows);
+  const { editor, type } = await edit({ argumentStudent: [first(written)] });
+  type('Chung', 'Chỉ cho bé đầu');
+  const chosen = editor.chooseChildren();
+  app.layers.top?.close(other);
+  await chosen;
+  await vi.waitFor(() => expect(editor.written.found.loading).toBe(false));
+  expect(editor.children).toEqual([other]);
+  expect(editor.isNew).toBe(true);
+  expect(editor.written.fields.map(({ text }) => text).join('')).toBe('');
+  type('Chung', 'Cho bé sau');
+  await editor.send();
+  expect(sent('Batch')).toEqual([]);
+  expect(sent('StudentMulti')).toMatchObject([{ studentIds: [{ studentId: other.studentId }] }]);
+});

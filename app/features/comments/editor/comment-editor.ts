@@ -7,7 +7,6 @@ import type { Layer } from '#ui/layers.ts';
 import { ask } from '#ui/overlays/confirm.tsx';
 import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
 import { childrenTitle } from '../children-text';
-import { DayPlan } from '../day-plan/day-plan';
 import { logComments } from '../log-comments';
 import { type Occasion, pickOneUncommented, pickUncommented } from '../pick-uncommented';
 import { CommentCriterionKind, CommentStatus } from '../records';
@@ -21,7 +20,6 @@ export const MOST_PHOTOS = 10;
 /** Writes the comment on one child or several, or changes the one that is there. */
 export class CommentEditor {
   written: WrittenComment;
-  readonly plan: DayPlan;
   /** The text with the cursor, and the one that had it last. */
   focused: CriterionText | undefined = undefined;
   private lastFocused: CriterionText | undefined = undefined;
@@ -37,10 +35,9 @@ export class CommentEditor {
     const { argumentClassroom: classroom = app.session.classroom } = args;
     this.occasion = { classroom, day: args.argumentDate ?? new Date(), kind };
     this.written = new WrittenComment(app, children, this.occasion, argumentComment);
-    this.plan = new DayPlan(app);
     makeAutoObservable<this, 'page' | 'occasion'>(
       this,
-      { app: false, plan: false, page: false, occasion: false },
+      { app: false, page: false, occasion: false },
       { autoBind: true, deep: false },
     );
   }
@@ -64,13 +61,18 @@ export class CommentEditor {
     if (!written.found.value) return;
     if (!isNew) {
       const child = await pickOneUncommented(app, occasion);
-      if (child) this.written = new WrittenComment(app, [child], occasion);
+      if (child) this.writeAbout([child]);
       return;
     }
     const children = await pickUncommented(app, occasion, written.children);
     if (!children) return;
-    this.written = new WrittenComment(app, children, occasion);
+    this.writeAbout(children);
     this.written.takeOver(written);
+  }
+
+  private writeAbout(children: readonly StudentSummary[]) {
+    this.written = new WrittenComment(this.app, children, this.occasion);
+    this.focused = undefined;
   }
 
   focus(field: CriterionText) {
@@ -106,11 +108,9 @@ export class CommentEditor {
   }
 
   showPlan() {
-    const [child] = this.children;
     logComments(this.app, 'Xem lịch hoạt động');
     logComments(this.app, 'Xem thực đơn');
-    const classroomId = child?.classroomId ?? this.occasion.classroom.ClassroomId;
-    return this.plan.show({ classroomId, day: this.occasion.day });
+    return this.written.plan.show();
   }
 
   async send(): Promise<void> {

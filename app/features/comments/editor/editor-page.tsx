@@ -56,7 +56,7 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
           )}
         </LoadState>
       </div>
-      <ToolBar editor={editor} />
+      {written.found.value && <ToolBar editor={editor} />}
     </>
   );
 });

@@ -7,6 +7,7 @@ import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { formatDate } from '#text/dates.ts';
 import { criteriaToWrite } from '../criteria';
+import { DayPlan } from '../day-plan/day-plan';
 import { type Occasion, readUncommented } from '../pick-uncommented';
 import type { DayComment } from '../records';
 import { fetchCommentByDate, readCriteria } from '../requests';
@@ -35,6 +36,7 @@ interface Found {
 export class WrittenComment {
   /** Nothing can be written before it is known what is there. */
   readonly found: Loader<string, Found>;
+  readonly plan: DayPlan;
   readonly #draft: Draft<Changes>;
   readonly #fields = new Map<string, CriterionText>();
 
@@ -55,9 +57,11 @@ export class WrittenComment {
       ]);
       return { criteria: criteriaToWrite(criteria, kind, children.length), comment };
     });
+    const classroomId = child?.classroomId ?? classroom.ClassroomId;
+    this.plan = new DayPlan(app, { classroomId, day });
     makeAutoObservable<this, 'app'>(
       this,
-      { app: false, children: false, occasion: false, found: false },
+      { app: false, children: false, occasion: false, found: false, plan: false },
       { autoBind: true },
     );
     void this.found.load('');

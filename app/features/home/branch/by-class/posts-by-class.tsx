@@ -10,6 +10,7 @@ import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { Avatar } from '#ui/pictures/avatar.tsx';
+import { smallPhoto } from '#ui/pictures/photo-address.ts';
 import styles from './posts-by-class.module.css';
 
 /** Shows which classes have posted today, and which have not. */
@@ -44,7 +45,7 @@ function PostsByClass({ stats }: { stats: ClassPostStats }) {
       <ul className={styles.classes}>
         {classes?.map(({ ClassName, AvatarUrl, NumPost = 0 }, place) => (
           <li key={place}>
-            <Avatar photo={AvatarUrl} size={48} />
+            <Avatar photo={smallPhoto(AvatarUrl, 180)} size={48} />
             <b>{withClassTitle(ClassName)}</b>
             {NumPost > 0 && `${NumPost}${t(' bài đăng')}`}
           </li>

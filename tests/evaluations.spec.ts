@@ -55,6 +55,8 @@ test('a teacher evaluates one child after the other and sends the results', asyn
   expect(child && period.resultOf(child).attachments).toHaveLength(1);
 
   await tap(page, 'Gửi thông báo');
+  const missing = total - before - 2;
+  await expect(page.getByText(`${missing} bé chưa hoàn thành đánh giá`)).toBeVisible();
   await page.getByRole('button', { name: 'Gửi', exact: true }).tap();
   await expect(top(page).getByRole('button', { name: 'Thu hồi' })).toBeVisible();
   await page.goBack();

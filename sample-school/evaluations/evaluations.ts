@@ -49,7 +49,7 @@ evaluations.get(`${PATH}/evaluation-detail`, (c) => {
         EvaluationName: one.name,
         EvaluationResultDetailCount: one.resultOf(child).id ? count : null,
         EvaluationCriteriaCount: one.size,
-        IsSendEvaluation: one.sentAt !== undefined && count > 0,
+        IsSendEvaluation: one.sentAt !== undefined,
       };
     }),
     IsSendEvaluation: one.sentAt !== undefined,

@@ -1,4 +1,4 @@
-import { vi } from 'vitest';
+import { expect, vi } from 'vitest';
 import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { evaluationsOf } from '../../../sample-school/evaluations/evaluation-book';
@@ -27,5 +27,10 @@ export async function startEvaluating(
   /** What the service has of a child. */
   const saved = (studentId = '') =>
     book.period(classroomId, evaluation.evaluationId).resultOf(first.child(studentId));
-  return { ...started, all, evaluation, ofClass, open, saved, book };
+  /** Answers what is asked next; without an answer the question is left. */
+  const answer = async (value?: boolean | string) => {
+    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    app.layers.top?.close(value);
+  };
+  return { ...started, answer, all, evaluation, ofClass, open, saved, book };
 }

@@ -1,9 +1,8 @@
 import { type Key, useState } from 'react';
-import { Icon } from '../icons/icon';
 import type { Layers } from '../layers';
 import { chooseFromMenu } from '../overlays/choose-from-menu';
 import type { Option } from '../overlays/option-list';
-import styles from './dropdown.module.css';
+import { ChoiceButton } from './choice-button';
 
 interface DropdownProps<Value extends Key> {
   layers: Layers;
@@ -35,16 +34,13 @@ export function Dropdown<Value extends Key>({
   };
   const current = options.find((option) => option.value === value)?.label ?? '';
   return (
-    <button
-      type="button"
-      className={styles.box}
+    <ChoiceButton
       aria-label={`${label}: ${current}`}
       aria-haspopup="dialog"
       aria-expanded={open}
       onClick={(event) => choose(event.currentTarget)}
     >
-      <span className={styles.current}>{current}</span>
-      <Icon name="ic_arrow_down" />
-    </button>
+      {current}
+    </ChoiceButton>
   );
 }

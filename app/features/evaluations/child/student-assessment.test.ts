@@ -1,13 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest';
-import { ask } from '#ui/overlays/confirm.tsx';
+import { expect, test, vi } from 'vitest';
 import type { Look } from '../looks';
 import { startEvaluating } from '../test-evaluations';
 import type { ChildEvaluation } from './child-evaluation';
 import { StudentAssessment } from './student-assessment';
-
-vi.mock('#ui/overlays/confirm.tsx', () => ({ ask: vi.fn(), confirm: vi.fn() }));
-const answer = vi.mocked(ask);
-beforeEach(() => answer.mockReset());
 
 const PATH = 'evaluation-result';
 
@@ -102,34 +97,33 @@ test('in the newer area an arrow saves first, and stays when that fails', async 
 });
 
 test('the classic area asks: save, give up, or stay', async () => {
-  const { page, now, children, saved, saves } = await open('classic');
+  const { page, answer, now, children, saved, saves } = await open('classic');
   const [first, second] = children;
   const before = saved(first?.studentId).comment;
   current(page).write('Mới');
-  answer.mockResolvedValueOnce(undefined);
-  await page.next();
+  await Promise.all([page.next(), answer()]);
   expect([now(), current(page).comment]).toEqual([first?.fullName, 'Mới']);
 
-  answer.mockResolvedValueOnce(false);
-  await page.next();
+  await Promise.all([page.next(), answer(false)]);
   expect([now(), saves().length]).toEqual([second?.fullName, 0]);
   await page.previous();
   expect(current(page).comment).toBe(before ?? '');
 
   current(page).write('Mới');
-  answer.mockResolvedValueOnce(true);
-  await page.previous();
+  await Promise.all([page.previous(), answer(true)]);
   expect([now(), saved(first?.studentId).comment]).toEqual([children.at(-1)?.fullName, 'Mới']);
   expect(await page.mayClose()).toBe(true);
 });
 
 test('entries that could not be saved wait until the page is opened again', async () => {
-  const { page, openAt, school } = await open('newer');
+  const { page, answer, openAt, school } = await open('newer');
   rate(page, 2);
   school.faults.add({ path: 'save-evaluation-result', status: 500 });
-  answer.mockResolvedValueOnce(true).mockResolvedValueOnce(undefined);
-  expect(await page.mayClose()).toBe(false);
-  expect(answer).toHaveBeenCalledTimes(2);
+  const mayClose = page.mayClose();
+  await answer(true);
+  // It failed: she is asked again, and stays.
+  await answer();
+  expect(await mayClose).toBe(false);
   const again = await openAt(0);
   expect(current(again).isChanged).toBe(true);
   expect(await current(again).save()).toBe(true);
@@ -199,7 +193,6 @@ test('one level for ticked criteria; those ticked keep theirs until one is chose
   expect([quick.stars, quick.isTicked(quick.all)]).toEqual([4, false]);
   quick.tickAll(true);
   expect(await page.mayClose()).toBe(true);
-  expect(answer).not.toHaveBeenCalled();
   expect(new Set(saved(children[1]?.studentId).levels.values())).toEqual(new Set([4]));
   expect(app.toasts.toast?.kind).toBe('success');
 });

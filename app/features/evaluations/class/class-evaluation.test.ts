@@ -1,10 +1,7 @@
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import type { StudentEvaluation } from '../records';
 import { startEvaluating } from '../test-evaluations';
-import { askToSend } from './ask-to-send';
 import { childrenOfTab, groupByProgress } from './progress';
-
-vi.mock('./ask-to-send', () => ({ askToSend: vi.fn() }));
 
 const child = (studentId: string, evaluatedCount: number, isSent = false): StudentEvaluation => ({
   studentId,
@@ -43,16 +40,13 @@ test('the page of a child steps through those who show', async () => {
 });
 
 test('results are sent for the class of the period, and called back', async () => {
-  const { app, all, ofClass, evaluation, school } = await startEvaluating('classic');
+  const { app, answer, ofClass, evaluation, school } = await startEvaluating('classic');
   // Meanwhile she works with another class.
   app.session.selectClass(app.session.classes[1] ?? {});
-  const missing = ofClass.childrenOf('notEvaluated').length;
-  const asked = vi.mocked(askToSend);
-  asked.mockResolvedValueOnce(false).mockResolvedValue(true);
-  await ofClass.send();
-  expect([ofClass.isSent, asked.mock.lastCall?.[3]]).toEqual([false, missing]);
+  await Promise.all([ofClass.send(), answer()]);
+  expect(ofClass.isSent).toBe(false);
 
-  await ofClass.send();
+  await Promise.all([ofClass.send(), answer(true)]);
   const { body } = school.log.at(-1) ?? {};
   expect(body).toEqual({
     ClassroomId: evaluation.classroomId,
@@ -60,13 +54,12 @@ test('results are sent for the class of the period, and called back', async () =
   });
   expect([ofClass.isSent, ofClass.detail.value?.sentAt]).toEqual([true, expect.any(Date)]);
   await ofClass.recall();
-  expect([ofClass.isSent, all.length]).toEqual([false, 7]);
+  expect(ofClass.isSent).toBe(false);
 });
 
 test('a refusal reads as one, and shows what a colleague has done', async () => {
-  const { app, ofClass, book, evaluation } = await startEvaluating('classic');
-  vi.mocked(askToSend).mockResolvedValue(true);
+  const { app, answer, ofClass, book, evaluation } = await startEvaluating('classic');
   book.period(evaluation.classroomId, evaluation.evaluationId).sentAt = '2025-01-02T14:30:00';
-  await ofClass.send();
+  await Promise.all([ofClass.send(), answer(true)]);
   expect([app.toasts.toast?.kind, ofClass.isSent]).toEqual(['error', true]);
 });

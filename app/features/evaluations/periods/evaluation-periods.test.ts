@@ -2,20 +2,16 @@ import { expect, test, vi } from 'vitest';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
-import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { startEvaluating } from '../test-evaluations';
 import { EvaluationPeriods } from './evaluation-periods';
 
-vi.mock('#ui/overlays/choose-option.tsx', () => ({ chooseOption: vi.fn() }));
-
 test('a class that is chosen counts for this page and for what opens from it', async () => {
-  const { app, open } = await startEvaluating('classic', 'manager');
+  const { app, answer, open } = await startEvaluating('classic', 'manager');
   const periods = new EvaluationPeriods(app, '/monthAcademicAssessmentClone');
   await periods.start();
   const { classroom } = app.session;
   const other = app.session.classes.at(-1);
-  vi.mocked(chooseOption).mockResolvedValueOnce(other?.ClassroomId);
-  await periods.chooseClass();
+  await Promise.all([periods.chooseClass(), answer(other?.ClassroomId)]);
   // What was read for the class before is gone at once.
   expect(periods.periods.value).toBeUndefined();
   await vi.waitFor(() => expect(periods.periods.value).toHaveLength(7));
@@ -28,8 +24,7 @@ test('a class that is chosen counts for this page and for what opens from it', a
   expect(open).toHaveBeenCalledWith('/classAcademicAssessment', { evaluation });
 
   // Among the whole school each period still has its own class.
-  vi.mocked(chooseOption).mockResolvedValueOnce(WHOLE_SCHOOL_ID);
-  await periods.chooseClass();
+  await Promise.all([periods.chooseClass(), answer(WHOLE_SCHOOL_ID)]);
   await vi.waitFor(() => expect(periods.periods.value?.length).toBeGreaterThan(7));
   const classes = new Set(periods.periods.value?.map(({ classroomId }) => classroomId));
   expect([classes.has(WHOLE_SCHOOL_ID), classes.size > 1]).toEqual([false, true]);

@@ -5,7 +5,7 @@ import { twoDigitText } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
-import { Icon } from '#ui/icons/icon.tsx';
+import { ChoiceButton } from '#ui/fields/choice-button.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
 import { EvaluationPeriods, type PeriodsRoute } from './evaluation-periods';
@@ -29,10 +29,11 @@ const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods })
         />
       )}
       {controller.choosesClass && (
-        <button type="button" className={styles.class} onClick={controller.chooseClass}>
-          <span>{withClassTitle(classroom.ClassName)}</span>
-          <Icon name="ic_arrow_down" />
-        </button>
+        <div className={styles.class}>
+          <ChoiceButton onClick={controller.chooseClass}>
+            {withClassTitle(classroom.ClassName)}
+          </ChoiceButton>
+        </div>
       )}
       {classroom.ClassroomId ? (
         <RefreshList

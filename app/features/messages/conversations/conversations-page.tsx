@@ -6,8 +6,8 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { WithFloatingButton } from '#ui/basics/floating-button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
+import { ChoiceButton } from '#ui/fields/choice-button.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
-import { Icon } from '#ui/icons/icon.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ReadFilterChips } from '../message/read-filter-chips';
 import { ConversationRow } from './conversation-row';
@@ -50,10 +50,11 @@ const ConversationsPage = observer(({ controller }: PageProps) => {
         <ReadFilterChips value={controller.readFilter} onChange={controller.filter} />
       )}
       {controller.choosesClass && (
-        <button type="button" className={styles.class} onClick={controller.chooseClass}>
-          <span>{withClassTitle(controller.classroom.ClassName)}</span>
-          <Icon name="ic_arrow_down" />
-        </button>
+        <div className={styles.class}>
+          <ChoiceButton onClick={controller.chooseClass}>
+            {withClassTitle(controller.classroom.ClassName)}
+          </ChoiceButton>
+        </div>
       )}
       {kind.counts && (
         <FilterChips

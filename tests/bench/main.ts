@@ -5,7 +5,7 @@ import { buildPage } from '../build-page';
 import { closePhone, onPhone } from './phone';
 import { longestWorkOnScroll } from './scrolling';
 import { laterStarts } from './starting';
-import { heldMemory, tapToChange, tapToSheet } from './tapping';
+import { heldMemory, tapToChange, tapToNew } from './tapping';
 
 const KB = 1024;
 const figures: Record<string, { measured: string; bound: string; kept: boolean }> = {};
@@ -118,12 +118,28 @@ await onPhone({ account: 'newer' }, async ({ page }) => {
   report('memory after 100 pages, times that after 10', (await heldMemory(page)) / after10, 1.1);
 });
 
+await onPhone({ account: 'newer' }, async ({ page, school }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: /^Đánh giá tháng/ }).tap();
+  await page
+    .getByRole('button', { name: /tiêu chí/ })
+    .first()
+    .tap();
+  await page.getByRole('textbox').waitFor();
+  school.faults.add({ path: 'evaluation-result', delay: 300, times: 100 });
+  const next = async () => {
+    await page.waitForTimeout(1000);
+    return tapToNew(page, 'Sau', 'textarea');
+  };
+  report('from one child to the next, each read in 300 ms', await middleOf(next), 400, 'ms');
+});
+
 await onPhone({ account: 'face' }, async ({ page }) => {
   await page.goto('/');
   await openAttendance(page);
   await page.getByRole('button', { name: 'Điểm danh đến', exact: true }).last().tap();
   const recognise = async () => {
-    const time = await tapToSheet(page, 'Chụp ảnh');
+    const time = await tapToNew(page, 'Chụp ảnh', '[role=dialog]');
     await page.getByRole('dialog').getByRole('button', { name: 'Chụp lại' }).tap();
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     return time;

@@ -3,13 +3,14 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test';
 import config from '../../playwright.config';
-import { createSampleSchool } from '../../sample-school';
+import { createSampleSchool, type SampleSchool } from '../../sample-school';
 import { serveFiles } from '../../server/files';
 import type { AppFiles } from '../../server/server';
 import { beginSignedIn, serve, settings } from '../serve';
 
 interface Visit {
   page: Page;
+  school: SampleSchool;
   /** Compressed bytes of all scripts that have come so far. */
   scriptBytes: () => number;
   /** Another page in the same browser, as on the next morning. */
@@ -64,6 +65,7 @@ export async function onPhone<Result>(
     if (account) await beginSignedIn(page, school, account);
     return await visit({
       page,
+      school,
       scriptBytes: await countScripts(page),
       startAgain: () => openPage(context, slowLine),
     });

@@ -24,21 +24,26 @@ export async function tapToChange(
   return tap.evaluate(({ changed }) => changed);
 }
 
-/** Milliseconds from the tap on a button until a sheet or dialog stands there. */
-export async function tapToSheet(page: Page, button: string): Promise<number> {
-  const tap = await page.evaluateHandle(() => {
+/** Milliseconds from the tap on a button until something new stands there, such as a sheet. */
+export async function tapToNew(page: Page, button: string, selector: string): Promise<number> {
+  const tap = await page.evaluateHandle((wanted) => {
+    const before = [...document.querySelectorAll(wanted)].at(-1);
     const shown = new Promise<number>((resolve) =>
       document.addEventListener(
         'click',
         async ({ timeStamp }) => {
-          while (!document.querySelector('[role=dialog]')) await new Promise(requestAnimationFrame);
+          let last = before;
+          while (!last || last === before) {
+            await new Promise(requestAnimationFrame);
+            last = [...document.querySelectorAll(wanted)].at(-1);
+          }
           resolve(performance.now() - timeStamp);
         },
         { capture: true, once: true },
       ),
     );
     return { shown };
-  });
+  }, selector);
   await page.getByRole('button', { name: button, exact: true }).last().tap();
   return tap.evaluate(({ shown }) => shown);
 }

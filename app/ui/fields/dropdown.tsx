@@ -1,8 +1,9 @@
 import { type Key, useState } from 'react';
+import { Icon } from '../icons/icon';
 import type { Layers } from '../layers';
 import { chooseFromMenu } from '../overlays/choose-from-menu';
 import type { Option } from '../overlays/option-list';
-import { ChoiceButton } from './choice-button';
+import styles from './dropdown.module.css';
 
 interface DropdownProps<Value extends Key> {
   layers: Layers;
@@ -34,13 +35,16 @@ export function Dropdown<Value extends Key>({
   };
   const current = options.find((option) => option.value === value)?.label ?? '';
   return (
-    <ChoiceButton
+    <button
+      type="button"
+      className={styles.box}
       aria-label={`${label}: ${current}`}
       aria-haspopup="dialog"
       aria-expanded={open}
       onClick={(event) => choose(event.currentTarget)}
     >
-      {current}
-    </ChoiceButton>
+      <span className={styles.current}>{current}</span>
+      <Icon name="ic_arrow_down" />
+    </button>
   );
 }

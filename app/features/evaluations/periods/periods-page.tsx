@@ -5,7 +5,7 @@ import { twoDigitText } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
-import { ChoiceButton } from '#ui/fields/choice-button.tsx';
+import { PickField } from '#ui/fields/pick-field.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
 import { EvaluationPeriods, type PeriodsRoute } from './evaluation-periods';
@@ -30,9 +30,12 @@ const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods })
       )}
       {controller.choosesClass && (
         <div className={styles.class}>
-          <ChoiceButton onClick={controller.chooseClass}>
-            {withClassTitle(classroom.ClassName)}
-          </ChoiceButton>
+          <PickField
+            label={t('Lớp')}
+            value={withClassTitle(classroom.ClassName)}
+            icon="ic_arrow_down"
+            onPick={controller.chooseClass}
+          />
         </div>
       )}
       {classroom.ClassroomId ? (

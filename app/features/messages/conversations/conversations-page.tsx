@@ -6,8 +6,8 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { WithFloatingButton } from '#ui/basics/floating-button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
-import { ChoiceButton } from '#ui/fields/choice-button.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
+import { PickField } from '#ui/fields/pick-field.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ReadFilterChips } from '../message/read-filter-chips';
 import { ConversationRow } from './conversation-row';
@@ -51,9 +51,12 @@ const ConversationsPage = observer(({ controller }: PageProps) => {
       )}
       {controller.choosesClass && (
         <div className={styles.class}>
-          <ChoiceButton onClick={controller.chooseClass}>
-            {withClassTitle(controller.classroom.ClassName)}
-          </ChoiceButton>
+          <PickField
+            label={t('Lớp')}
+            value={withClassTitle(controller.classroom.ClassName)}
+            icon="ic_arrow_down"
+            onPick={controller.chooseClass}
+          />
         </div>
       )}
       {kind.counts && (

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { ServiceError } from '#service/error.ts';
 import type { Draft } from '#session/drafts.ts';
 import { formatDecimalComma, readDecimal } from '#text/numbers.ts';
 import type { Measure, Size, StudentMeasurement } from './records';
@@ -17,6 +18,8 @@ export class ChildValues {
   /** The field with the keyboard: half a number may stand in it. */
   editing: Measure | undefined = undefined;
   saving: Promise<boolean> | undefined = undefined;
+  /** For want of a connection: another try may do. */
+  unreached = false;
   readonly #typed: Draft<Typed>;
 
   constructor(
@@ -89,13 +92,19 @@ export class ChildValues {
     while (this.unsaved.length > 0) {
       const sent = this.#typed.content;
       const size = { ...pickSize(this.child), ...this.typedSize };
-      const write = () => saveMeasurement(this.app.service, this.child, size);
+      const write = () =>
+        saveMeasurement(this.app.service, this.child, size).catch((error) => this.fail(error));
       const saved = await this.app.task(write, { key, cover, changes: ['measurements'] });
       if (!saved) return false;
       this.take(saved, sent);
       this.onSaved();
     }
     return true;
+  }
+
+  private fail(error: unknown): never {
+    this.unreached = error instanceof ServiceError && error.kind === 'unreachable';
+    throw error;
   }
 
   private end() {
@@ -105,6 +114,7 @@ export class ChildValues {
   private take(saved: StudentMeasurement, sent: Typed = {}) {
     const { height, weight, status, isSent } = saved;
     this.child = { ...this.child, height, weight, status, isSent };
+    this.unreached = false;
     const typed = this.#typed.content ?? {};
     this.keepTyped(measures.filter((one) => one === this.editing || typed[one] !== sent[one]));
   }

@@ -7,8 +7,8 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
-import styles from './below-list.module.css';
 import { ChildCard } from './child-card';
+import styles from './children-page.module.css';
 import { KeyboardSteps } from './keyboard-steps';
 import {
   type ChildFilter,
@@ -16,16 +16,20 @@ import {
   type PeriodArgs,
   PeriodChildren,
 } from './period-children';
+import { useSteadyField } from './steady-field';
 
 const ChildrenPage = observer(({ controller }: { controller: PeriodChildren }) => {
   const { app, args, children, rows, open, typing, maySend } = controller;
+  const steadyField = useSteadyField();
   return (
     <>
       <AppBar title={args.measurementPeriod.MeasurementPeriodName} onBack={app.layers.back} />
       <ChildFilters of={controller} />
-      <RefreshList from={children} rows={rows} keyOf={keyOf} cards empty={<NoChildren />}>
-        {({ values }) => <ChildCard values={values} onOpen={() => open(values)} />}
-      </RefreshList>
+      <div className={styles.list} {...steadyField}>
+        <RefreshList from={children} rows={rows} keyOf={keyOf} cards empty={<NoChildren />}>
+          {({ values }) => <ChildCard values={values} onOpen={() => open(values)} />}
+        </RefreshList>
+      </div>
       {typing ? <KeyboardSteps {...typing} /> : maySend && <SendBar of={controller} />}
     </>
   );

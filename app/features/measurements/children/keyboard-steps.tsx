@@ -1,7 +1,7 @@
 import { t } from '#text/translate.ts';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { stepNumberField } from '#ui/fields/number-field.tsx';
-import styles from './below-list.module.css';
+import styles from './children-page.module.css';
 
 interface KeyboardStepsProps {
   isFirst: boolean;

@@ -81,10 +81,10 @@ test('only what was typed is saved', async () => {
   expect(line).toMatchObject({ Height: 100.24, Weight: null });
 });
 
-test('a value that was not saved stays, also when the page is opened anew, and goes with the next load', async () => {
+test('a value that was not saved stays and is marked, also when the page is opened anew', async () => {
   const { app, school, list, open, stored } = await openPeriod();
   const row = list.rows[0] as ChildRow;
-  school.faults.add({ ...PUT, status: 500 });
+  school.faults.add({ ...PUT, status: 500, times: 2 });
   type(row, 'height', '98');
   row.values.leave();
   await settled(row);
@@ -100,6 +100,19 @@ test('a value that was not saved stays, also when the page is opened anew, and g
   expect(stored(row)?.Height).toBe(98);
   expect(idsOf(again)).not.toContain(row.values.child.studentId);
   expect(same.values.failed).toEqual([]);
+});
+
+test('once the connection is back, all that was typed without it is saved', async () => {
+  const { school, list, stored } = await openPeriod();
+  const rows = list.rows.slice(0, 4);
+  school.faults.add({ ...PUT, cut: true, times: 3 });
+  for (const row of rows) {
+    type(row, 'height', '98');
+    row.values.leave();
+    await settled(row);
+  }
+  await vi.waitFor(() => expect(rows.flatMap(({ values }) => values.failed)).toEqual([]));
+  expect(rows.map((row) => stored(row)?.Height)).toEqual([98, 98, 98, 98]);
 });
 
 test('a correction during a save is sent after it; a load waits for both', async () => {

@@ -46,9 +46,11 @@ export class PeriodChildren {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  start() {
+  async start() {
     logMeasurements(this.app, 'Xem');
-    return this.refresh();
+    await this.refresh();
+    // What could not be saved when the page was last open.
+    await this.saveAll();
   }
 
   refresh(changed: readonly Topic[] = []) {
@@ -146,6 +148,8 @@ export class PeriodChildren {
     // A list that is being read may not have it.
     this.children.change((rows) => rows);
     if (!this.page.open) this.app.changes.announce('measurements');
+    // The connection is back: one by one, what had to wait for it.
+    void [...this.#values.values()].find(({ unreached }) => unreached)?.save();
   }
 }
 

@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test';
+import type { SampleSchool } from '../sample-school';
+import { measurementsOf } from '../sample-school/measurements/measurement-book';
+import { expect, test } from './app';
+
+test.describe.configure({ timeout: 40_000 });
+
+const top = (page: Page) => page.locator('#root > section').last();
+const heights = (page: Page) => top(page).getByLabel('Chiều cao');
+
+/** The newest period of the class that the teacher teaches. */
+function newestPeriod({ schools: [school] }: SampleSchool) {
+  const [period] = measurementsOf(school).ofClass(school.classrooms[0]?.ClassroomId ?? '');
+  if (!period) throw new Error('Never measured');
+  return period;
+}
+
+test('a whole class is measured in a row, whatever the line does', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const { lines } = newestPeriod(school);
+  const missing = lines.filter(({ Height, Weight }) => !Height && !Weight);
+  expect(missing.length).toBeGreaterThan(8);
+  await signIn('newer');
+  await page.goto('/');
+  const card = page.getByRole('button', { name: /Cân đo tháng/ });
+  await expect(card).toContainText(`${missing.length}/${lines.length}`);
+  await card.tap();
+
+  await heights(page).first().tap();
+  // Slowly saved, the first card grows while the next child's values are typed.
+  school.faults.add({ path: 'MeasurementDetails', method: 'PUT', delay: 300, times: 2 });
+  school.faults.add({ path: 'MeasurementDetails', method: 'PUT', cut: true });
+  for (const [place] of missing.entries()) {
+    await page.keyboard.type(`9${place % 10}.5`);
+    await page.keyboard.press('Enter');
+    await page.keyboard.type('15,2');
+    await page.keyboard.press('Enter');
+    if (place !== 0) continue;
+    const focused = top(page).locator('input:focus');
+    const before = await focused.boundingBox();
+    await expect(top(page).getByText('Tình trạng phát triển').first()).toBeVisible();
+    await page.waitForTimeout(100);
+    expect((await focused.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -1);
+  }
+  await expect
+    .poll(() => missing.filter(({ Height, Weight }) => Height && Weight === 15.2))
+    .toHaveLength(missing.length);
+  await expect(top(page).locator('[aria-invalid]')).toHaveCount(0);
+
+  await page.goBack();
+  await expect(card).not.toContainText(`${missing.length}/${lines.length}`);
+});
+
+test('a new period: its children, a correction beside the charts, and the word to the parents', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('teacher');
+  await page.goto('/');
+  await page.getByText('Sức khỏe', { exact: true }).first().tap();
+  await page.getByRole('button', { name: 'Thêm' }).tap();
+  // Impatient: the first tap counts.
+  await page.getByRole('button', { name: 'Tạo', exact: true }).dblclick();
+  await expect(top(page).getByRole('heading')).toHaveText(/đợt 2/);
+  const { lines, MeasurementPeriodName } = newestPeriod(school);
+
+  await heights(page).first().fill('98,5');
+  await top(page).getByLabel('Cân nặng').first().fill('15');
+  await top(page)
+    .getByRole('button', { name: 'close' })
+    .or(top(page).getByRole('button', { name: 'Đóng' }))
+    .tap();
+  await top(page)
+    .getByRole('button', { name: /^Tình trạng phát triển/ })
+    .tap();
+  await expect(top(page).getByRole('heading', { name: /^Phát triển|^Cân nặng theo/ })).toHaveCount(
+    3,
+  );
+  const chart = top(page).getByRole('button', { name: /^Cân nặng \(kg\), Tháng tuổi/ });
+  await expect(chart).toHaveAccessibleName(/: 15$/);
+  await top(page).getByRole('button', { name: 'Sửa' }).tap();
+  const sheet = page.getByRole('dialog').last();
+  await sheet.getByLabel('Cân nặng').fill('16,4');
+  await sheet.getByRole('button', { name: 'Lưu' }).tap();
+  await expect(chart).toHaveAccessibleName(/: 16,4$/);
+
+  await page.goBack();
+  await top(page)
+    .getByRole('button', { name: /^Đã cân đo/ })
+    .tap();
+  await expect(top(page).getByLabel('Cân nặng')).toHaveValue('16,4');
+  await top(page).getByRole('button', { name: 'Gửi thông báo' }).tap();
+  await expect(page.getByRole('dialog')).toContainText(
+    `Còn ${lines.length - 1} bé chưa được cân đo`,
+  );
+  await page.getByRole('dialog').getByRole('button', { name: 'Gửi' }).tap();
+  await expect(page.getByText(`Đã gửi kết quả đợt cân đo ${MeasurementPeriodName}`)).toBeVisible();
+  await page.goBack();
+  const row = top(page).getByRole('button', {
+    name: new RegExp(`^${MeasurementPeriodName.replace(/[()]/g, '.')}`),
+  });
+  await expect(row).toContainText('Đã gửi kết quả');
+  await expect(row).toContainText(`1/${lines.length}`);
+});

@@ -45,7 +45,7 @@ export function faceGateway(
   service: () => Promise<FaceService | undefined>,
   askSchool: (headers: Headers) => Promise<Response>,
 ) {
-  const schoolOf = rememberCallers(askSchool);
+  const refusalOf = rememberCallers(askSchool);
   let connection: { client: Client<typeof Vizor>; since: number } | undefined;
 
   const connect = async () => {
@@ -67,7 +67,7 @@ export function faceGateway(
       ) => Promise<Reply>,
     ) =>
     async (request: Request, { requestHeader, signal }: HandlerContext) => {
-      const companyId = await schoolOf(requestHeader);
+      const companyId = requestHeader.get('TenantId') ?? '';
       const client = await connect();
       return call(client, { ...request, companyId }, { signal }).catch(explain);
     };
@@ -85,8 +85,12 @@ export function faceGateway(
   const handlers = new Map(
     router.handlers.map((one) => [one.requestPath, createFetchHandler(one)]),
   );
-  return async (request: Request): Promise<Response> =>
-    handlers.get(new URL(request.url).pathname)?.(request) ?? new Response(null, { status: 404 });
+  return async (request: Request): Promise<Response> => {
+    const answer = handlers.get(new URL(request.url).pathname);
+    // A stranger's photo isn't even read.
+    const refusal = answer ? await refusalOf(request.headers) : 404;
+    return refusal || !answer ? new Response(null, { status: refusal }) : answer(request);
+  };
 }
 
 function clientOf({ address, authority }: FaceService) {
@@ -113,28 +117,28 @@ function explain(reason: unknown): never {
 
 const REMEMBERED = 5 * 60_000;
 
-/** Asks the school service for the teacher's record, and again after some minutes. */
+/**
+ * Asks the school service for the teacher's record, and again after some minutes. Gives the status
+ * with which a caller whom it doesn't know is sent away.
+ */
 function rememberCallers(askSchool: (headers: Headers) => Promise<Response>) {
   const known = new Map<string, number>();
-  return async (sent: Headers): Promise<string> => {
+  return async (sent: Headers): Promise<401 | 403 | 503 | undefined> => {
     const [token, school] = [sent.get('Authorization'), sent.get('TenantId')];
-    if (!token || !school) throw new ConnectError('Nobody is signed in', Code.Unauthenticated);
+    if (!token || !school) return 401;
     const caller = `${school} ${token}`;
     const now = Date.now();
     for (const [other, until] of known) if (until < now) known.delete(other);
-    if (!known.has(caller)) {
-      const headers = new Headers({
-        Authorization: token,
-        TenantId: school,
-        'Content-Type': 'application/json',
-        'x-tavo-version': sent.get('x-tavo-version') ?? 'ios-10.4',
-      });
-      const { status } = await askSchool(headers).catch(() => new Response(null, { status: 503 }));
-      if (status === 401) throw new ConnectError('The token is refused', Code.Unauthenticated);
-      if (status >= 500) throw new ConnectError('The school is out of reach', Code.Unavailable);
-      if (status !== 200) throw new ConnectError('Not of this school', Code.PermissionDenied);
-      known.set(caller, now + REMEMBERED);
-    }
-    return school;
+    if (known.has(caller)) return undefined;
+    const headers = new Headers({
+      Authorization: token,
+      TenantId: school,
+      'Content-Type': 'application/json',
+      'x-tavo-version': 'ios-10.4',
+    });
+    const { status } = await askSchool(headers).catch(() => new Response(null, { status: 503 }));
+    if (status !== 200) return status === 401 ? 401 : status >= 500 ? 503 : 403;
+    known.set(caller, now + REMEMBERED);
+    return undefined;
   };
 }

@@ -34,7 +34,7 @@ test('gives each its own object, the same when it shows again', () => {
 
 test('one alone has no neighbours; nothing shows of one that is not there', () => {
   const { made, reads, current } = steps('An');
-  made.open(undefined);
+  made.open('Bình');
   expect(current()).toBeUndefined();
   made.open('An');
   made.next();

@@ -12,7 +12,7 @@ interface Step {
  * arrives. The next one is read ahead.
  */
 export class Steps<Item, Shown extends Step> {
-  /** Nothing as long as none was opened. */
+  /** Nothing until one of the items was opened. */
   current: Shown | undefined = undefined;
   private place = -1;
   readonly #made = new Map<Item, Shown>();
@@ -34,8 +34,9 @@ export class Steps<Item, Shown extends Step> {
     return this.place === this.items.length - 1;
   }
 
-  open(item: Item | undefined) {
-    if (item !== undefined) this.turnTo(this.items.indexOf(item), 1);
+  open(item: Item) {
+    const place = this.items.indexOf(item);
+    if (place >= 0) this.turnTo(place, 1);
   }
 
   /** After the last one comes the first. */

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import type { TouchEvent } from 'react';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
@@ -53,7 +54,7 @@ const Form = observer(({ controller, current }: PageProps & { current: ChildEval
   const { look, quick } = controller;
   return (
     <>
-      <div className={styles.form}>
+      <div className={styles.form} onTouchMove={hideKeyboard}>
         {look.picksCriteria ? (
           <QuickSwitch quick={quick} />
         ) : (
@@ -80,6 +81,14 @@ const Form = observer(({ controller, current }: PageProps & { current: ChildEval
     </>
   );
 });
+
+/** What lies below it comes into sight when the list is pulled. */
+function hideKeyboard({ target }: TouchEvent) {
+  const { activeElement } = document;
+  if (activeElement instanceof HTMLTextAreaElement && activeElement !== target) {
+    activeElement.blur();
+  }
+}
 
 const Photos = observer(({ controller, current }: PageProps & { current: ChildEvaluation }) => {
   const { app, look } = controller;

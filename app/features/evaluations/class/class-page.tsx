@@ -83,7 +83,7 @@ const Groups = observer(({ controller }: PageProps) => {
   );
 });
 
-const tabs: Record<Tab, string> = {
+const tabs: Record<Tab, TextKey> = {
   all: 'Tổng số',
   evaluated: 'Đã đánh giá',
   notEvaluated: 'Chưa đánh giá',
@@ -101,7 +101,7 @@ const Tabs = observer(({ controller }: PageProps) => {
           const children = controller.childrenOf(value);
           return {
             value,
-            label: `${tabs[value]}:\n${children.length}`,
+            label: `${t(tabs[value])}:\n${children.length}`,
             content: (
               <RefreshList
                 from={detail}

@@ -30,14 +30,14 @@ async function openAttendance(page: Page, area: 'classic' | 'newer' | 'branch') 
 
 const scroll = { ordinarily: 700, toTheEnd: 1_000_000 };
 
-/** Scrolls until the child is there: only those in sight are drawn. */
-async function cardOf(
-  page: Page,
-  { FullName, NickName }: Child,
-  distance = scroll.ordinarily,
-): Promise<Locator> {
+function cardInSight(page: Page, { FullName, NickName }: Child): Locator {
   const name = formatNameWithDetail(FullName, NickName ?? '');
-  const card = top(page).getByRole('article', { name, exact: true });
+  return top(page).getByRole('article', { name, exact: true });
+}
+
+/** Scrolls until the child is there: only those in sight are drawn. */
+async function cardOf(page: Page, child: Child, distance = scroll.ordinarily): Promise<Locator> {
+  const card = cardInSight(page, child);
   await top(page).getByRole('article').first().hover();
   await expect(async () => {
     if (!(await card.isVisible())) await page.mouse.wheel(0, distance);
@@ -290,8 +290,10 @@ test('a photo that fails can be sent again, and needs nobody to wait for it', as
   await expect(button(await cardOf(page, first), 'Đi học')).toBeDisabled();
   await tap(await cardOf(page, second), 'Đi học');
   await tap(page, 'Điểm danh không hình ảnh');
-  await expect(button(await cardOf(page, first), 'Ra về')).toBeVisible();
-  expect([first, second].map(statusOf)).toEqual([Attendance.atSchool, Attendance.atSchool]);
+  const marked = [Attendance.atSchool, Attendance.atSchool];
+  await expect.poll(() => [first, second].map(statusOf)).toEqual(marked);
+  // Both have left those who are still to be marked.
+  for (const child of [first, second]) await expect(cardInSight(page, child)).toBeHidden();
 });
 
 test('a class that comes late never shows under the name of another', async ({

@@ -17,6 +17,7 @@ import { accounts } from './account/accounts';
 import { passwords } from './account/passwords';
 import { openSession, signIn } from './account/sign-in';
 import { systems } from './account/systems';
+import { activities } from './activities/activities';
 import { attendance } from './attendance/attendance';
 import { assistant } from './comments/assistant';
 import { comments } from './comments/comments';
@@ -29,6 +30,7 @@ import { fees } from './fees/fees';
 import { files, Uploads } from './files';
 import { home } from './home/home';
 import { leave } from './leave/leave';
+import { meals } from './meals/meals';
 import { measurements } from './measurements/measurements';
 import { medicine } from './medicine/medicine';
 import { messages } from './messages/messages';
@@ -62,6 +64,8 @@ const features = [
   evaluations,
   students,
   measurements,
+  meals,
+  activities,
   fees,
   home,
 ];

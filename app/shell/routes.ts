@@ -81,8 +81,12 @@ export const routes = {
   '/facility-management/attendanceStudentMonth': {
     load: () => import('#features/attendance/month/month-page.tsx').then((m) => m.screen),
   },
-  '/facility-management/menuMeal': { load: coming },
-  '/facility-management/mealStudentInfo': { load: coming },
+  '/facility-management/menuMeal': {
+    load: () => import('#features/meals/menu/menu-page.tsx').then((m) => m.screen),
+  },
+  '/facility-management/mealStudentInfo': {
+    load: () => import('#features/meals/roll/roll-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/timeKeeping': {
     load: () => import('#features/face/setup/person/face-setup-page.tsx').then((m) => m.ownScreen),
   },
@@ -158,18 +162,24 @@ export const routes = {
   '/teacher-new/imageAttendance': {
     load: () => import('#features/attendance/photo/photos-page.tsx').then((m) => m.screen),
   },
-  '/teacher-new/menuMeal': { load: coming },
+  '/teacher-new/menuMeal': {
+    load: () => import('#features/meals/menu/menu-page.tsx').then((m) => m.screen),
+  },
   '/classSelection': {
     load: () => import('#features/account/choice/class-choice.tsx').then((m) => m.screen),
   },
   '/schoolSelection': {
     load: () => import('#features/account/choice/school-choice.tsx').then((m) => m.screen),
   },
-  '/teacher-new/activityPlan': { load: coming },
+  '/teacher-new/activityPlan': {
+    load: () => import('#features/activities/plan-page.tsx').then((m) => m.screen),
+  },
   '/teacher-new/attendanceStudentMonth': {
     load: () => import('#features/attendance/month/month-page.tsx').then((m) => m.screen),
   },
-  '/teacher-new/mealStudentInfo': { load: coming },
+  '/teacher-new/mealStudentInfo': {
+    load: () => import('#features/meals/roll/roll-page.tsx').then((m) => m.screen),
+  },
   '/teacher-new/timeKeeping': {
     load: () => import('#features/face/setup/person/face-setup-page.tsx').then((m) => m.ownScreen),
   },
@@ -306,9 +316,15 @@ export const routes = {
   '/commentSearch': {
     load: () => import('#features/comments/search/search-page.tsx').then((m) => m.teacherScreen),
   },
-  '/menuMeal': { load: coming },
-  '/activityPlan': { load: coming },
-  '/activityPlanClone': { load: coming },
+  '/menuMeal': {
+    load: () => import('#features/meals/menu/menu-page.tsx').then((m) => m.screen),
+  },
+  '/activityPlan': {
+    load: () => import('#features/activities/plan-page.tsx').then((m) => m.screen),
+  },
+  '/activityPlanClone': {
+    load: () => import('#features/activities/plan-page.tsx').then((m) => m.screen),
+  },
   '/measurement-period-page': {
     load: () => import('#features/measurements/periods/periods-page.tsx').then((m) => m.screen),
   },

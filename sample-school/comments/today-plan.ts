@@ -1,5 +1,7 @@
 import { pipe, regex, strictObject, string } from 'valibot';
-import { picture } from '../data/pictures';
+import { activitiesOn } from '../activities/activities';
+import { picturesOf } from '../meals/meal-days';
+import { mealsOn } from '../meals/menu';
 import { endpoints, queryOf } from '../service/endpoints';
 
 /** What a class eats and does on a day, as those who write comments see it. */
@@ -12,24 +14,16 @@ const ClassDay = strictObject({
 todayPlan.get('/apis/g1/kids/teacher-mobile/StudentComments/TodayPlan', (c) => {
   const { school } = c.var;
   const { classroomId, selectedDate } = queryOf(c, ClassDay);
-  school.classroom(classroomId);
-  if (!school.isSchoolDay(selectedDate)) return c.json({});
-  return c.json({ ListMeal: MEALS, ListActivity: ACTIVITIES });
+  const activities = activitiesOn(school, classroomId, selectedDate);
+  const meals = mealsOn(school, selectedDate);
+  // On a day off it has neither list.
+  if (!activities.length) return c.json({});
+  return c.json({
+    ListMeal: meals.map((meal) => ({
+      MealName: meal.MealName,
+      DishName: meal.Dishes?.map(({ DishName }) => DishName),
+      MealPictureUrl: picturesOf(school, classroomId, selectedDate, meal)[0]?.MealPictureUrl,
+    })),
+    ListActivity: activities.filter(({ ActivityContent }) => ActivityContent),
+  });
 });
-
-const MEALS = [
-  { MealName: 'Bữa sáng', DishName: ['Cháo thịt bằm'], MealPictureUrl: picture('photo', 'meal') },
-  { MealName: 'Bữa trưa', DishName: ['Cơm <b>cá kho</b>', 'Canh rau ngót'], MealPictureUrl: '' },
-  { MealName: 'Bữa xế', DishName: ['Sữa chua'] },
-  { MealName: 'Bữa chiều' },
-];
-
-const ACTIVITIES = [
-  { ActivityName: 'Đón trẻ', ActivityContent: 'Cô đón trẻ, <i>trò chuyện</i> với phụ huynh' },
-  { ActivityName: 'Hoạt động học', ActivityContent: 'Làm quen chữ <b>O, Ô, Ơ</b>' },
-  {
-    ActivityName: 'Hoạt động học',
-    ActivityContent: '<table><tr><td>Nhóm 1</td><td>Tô màu</td></tr></table>',
-  },
-  { ActivityName: 'Hoạt động ngoài trời', ActivityContent: 'Chơi vận động: mèo đuổi chuột' },
-];

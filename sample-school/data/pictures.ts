@@ -2,7 +2,7 @@ import { pick } from './chance';
 
 const FACES = ['girl', 'boy', 'woman', 'man'] as const;
 type Face = (typeof FACES)[number];
-type Motif = Face | 'school' | 'photo';
+type Motif = Face | 'school' | 'photo' | 'meal';
 
 const GROUNDS = ['#ffe0b2', '#c8e6c9', '#bbdefb', '#f8bbd0', '#e1bee7', '#fff59d', '#b2dfdb'];
 const SKINS = ['#f6cfae', '#f2c19c', '#e8b08a'];
@@ -16,7 +16,11 @@ export function picture(motif: Motif, key: string): string {
 
 export function drawPicture(motif: string, key: string): string {
   const ground = pick(GROUNDS, key, 'ground');
-  const content = FACES.includes(motif as Face) ? face(motif as Face, key) : playground(key);
+  const content = FACES.includes(motif as Face)
+    ? face(motif as Face, key)
+    : motif === 'meal'
+      ? plate(key)
+      : playground(key);
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100" width="400" height="400"><rect width="100" height="100" fill="${ground}"/>${content}</svg>`;
 }
 
@@ -46,5 +50,14 @@ function playground(key: string): string {
     `<path d="M14 40h34v30H14z" fill="#fff3e0"/><path d="M10 42l21-18 21 18z" fill="${pick(SHIRTS, key, 'roof')}"/>`,
     '<path d="M27 54h9v16h-9z" fill="#8d6e63"/>',
     `<path d="M64 78l18-26" stroke="${pick(SHIRTS, key, 'slide')}" stroke-width="5" stroke-linecap="round"/><path d="M82 52v26" stroke="#795548" stroke-width="3"/>`,
+  ].join('');
+}
+
+function plate(key: string): string {
+  return [
+    '<circle cx="50" cy="50" r="38" fill="#fff"/><circle cx="50" cy="50" r="28" fill="#eceff1"/>',
+    '<path d="M26 52a24 20 0 0 1 34-22l-6 44a24 22 0 0 1-28-22z" fill="#fffde7"/>',
+    `<ellipse cx="64" cy="42" rx="11" ry="8" fill="${pick(SHIRTS, key, 'dish')}"/>`,
+    '<circle cx="62" cy="62" r="8" fill="#8d6e63"/><circle cx="70" cy="58" r="6" fill="#66bb6a"/>',
   ].join('');
 }

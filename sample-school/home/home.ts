@@ -1,6 +1,6 @@
 import { differenceInYears } from 'date-fns';
-import { literal, optional, pipe, regex, strictObject, string } from 'valibot';
-import { between, guid } from '../data/chance';
+import { literal, optional, strictObject, string } from 'valibot';
+import { between } from '../data/chance';
 import { type Day, dateOf } from '../data/days';
 import type { School } from '../school';
 import { endpoints, queryOf } from '../service/endpoints';
@@ -45,34 +45,6 @@ home.get('/apis/g1/feed/Posts/DashboardPost', (c) => {
     ClassNotPostedList: notPosted,
   });
 });
-
-const MEALS = 4;
-home.get(`${SCHOOL}/Meals/Dashboard`, (c) => {
-  const { school } = c.var;
-  const FilterDate = pipe(string(), regex(/^\d{4}-\d\d-\d\d$/));
-  const { classroomId, ...query } = queryOf(c, strictObject({ classroomId: string(), FilterDate }));
-  const meals = school.isSchoolDay(query.FilterDate) ? MEALS : 0;
-  const withPhoto = Math.min(between(1, MEALS, classroomId, query.FilterDate, 'photos'), meals);
-  return c.json({
-    TotalMealHasImage: withPhoto,
-    TotalMealNoImage: meals - withPhoto,
-    ImageAvatar: [],
-  });
-});
-
-home.get(`${SCHOOL}/Dishs/Today`, (c) => {
-  const { school } = c.var;
-  const dishes = school.isSchoolDay(school.today) ? DISHES : [];
-  return c.json(
-    dishes.map((DishName, place) => ({
-      DishId: guid(school.id, 'dish', place),
-      MealId: guid(school.id, 'meal', place % MEALS),
-      DishName,
-      DishDate: `${school.today}T00:00:00`,
-    })),
-  );
-});
-const DISHES = ['Cháo thịt bằm', 'Cơm <b>cá kho</b>', 'Canh rau ngót', 'Sữa chua', ''];
 
 home.get(`${SCHOOL}/Students/Classroom/:id/Birthday`, (c) => {
   const { school } = c.var;

@@ -1,4 +1,5 @@
 import { boolean, number, picklist, pipe, transform, union } from 'valibot';
+import { Activity } from '#features/activities/records.ts';
 import { int, list, type Read, record, type Schema, text } from '#service/reply.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
@@ -151,6 +152,6 @@ export type CommentTemplate = Read<typeof CommentTemplate>;
 /** The day's menu and activities of a class. */
 export const TodayPlan = record({
   ListMeal: list(record({ MealName: text, DishName: list(text), MealPictureUrl: text })),
-  ListActivity: list(record({ ActivityName: text, ActivityContent: text })),
+  ListActivity: list(Activity),
 });
 export type TodayPlan = Read<typeof TodayPlan>;

@@ -57,8 +57,9 @@ interface StackedBarProps {
   segments: readonly Segment[];
 }
 
-/** How a class divides. */
+/** How a class divides. Where not everybody is counted, the rest of the bar stays empty. */
 function StackedBar({ total = 0, segments }: StackedBarProps) {
+  const rest = segments.reduce((left, { count = 0 }) => left - count, total);
   return (
     <div className={styles.bar}>
       {total > 0 &&
@@ -75,6 +76,7 @@ function StackedBar({ total = 0, segments }: StackedBarProps) {
               </span>
             ),
         )}
+      {rest > 0 && <span style={{ flexGrow: rest }} />}
     </div>
   );
 }

@@ -5,7 +5,22 @@ export type Photo = string | File;
 
 /** The same picture, which the service makes smaller before it sends it. */
 export function smallPhoto(address: string | undefined, size: number): string | undefined {
-  return address && `${address}${address.includes('?') ? '&' : '?'}width=${size}&height=${size}`;
+  return address && withSides(address, size);
+}
+
+/** The same picture as it was taken. */
+export function wholePhoto(address: string): string {
+  return withSides(address);
+}
+
+function withSides(address: string, size?: number): string {
+  const [path, query] = address.split('?');
+  const parameters = new URLSearchParams(query);
+  for (const side of ['width', 'height']) {
+    if (size) parameters.set(side, `${size}`);
+    else parameters.delete(side);
+  }
+  return parameters.size > 0 ? `${path}?${parameters}` : `${path}`;
 }
 
 /** What an image element takes for it; a file gets its address after the first drawing. */

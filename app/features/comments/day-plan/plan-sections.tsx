@@ -1,18 +1,18 @@
+import { Activities } from '#features/activities/activities.tsx';
+import { joinNeighbours } from '#features/activities/records.ts';
+import { Dishes } from '#features/meals/dishes.tsx';
 import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { smallPhoto } from '#ui/pictures/photo-address.ts';
 import { Picture } from '#ui/pictures/picture.tsx';
-import { ActivityEntry } from '#ui/rows/activity-entry.tsx';
-import { HtmlText } from '#ui/texts/html-text.tsx';
 import type { TodayPlan } from '../records';
-import { joinActivities } from './join-activities';
 import styles from './plan-sections.module.css';
 
 /** The day's menu and activities. Meals without any dish say nothing. */
 export function PlanSections({ plan }: { plan: TodayPlan }) {
   const { ListMeal = [], ListActivity = [] } = plan;
   const meals = ListMeal.some(({ DishName = [] }) => DishName.length > 0) ? ListMeal : [];
-  const activities = joinActivities(ListActivity);
+  const activities = joinNeighbours(ListActivity);
   if (meals.length + activities.length === 0) return <EmptyState />;
   return (
     <div className={styles.plan}>
@@ -23,9 +23,7 @@ export function PlanSections({ plan }: { plan: TodayPlan }) {
             <article key={place} className={styles.meal}>
               <div>
                 <h4>{MealName}</h4>
-                {DishName.map((dish, index) => (
-                  <HtmlText key={index} html={dish} />
-                ))}
+                <Dishes dishes={DishName.map((name) => ({ name, ingredient: '' }))} />
               </div>
               {MealPictureUrl && <Picture photo={smallPhoto(MealPictureUrl, 240)} />}
             </article>
@@ -35,9 +33,7 @@ export function PlanSections({ plan }: { plan: TodayPlan }) {
       {activities.length > 0 && (
         <section>
           <h3>{t('Hoạt động ngày')}</h3>
-          {activities.map(({ name, content }, place) => (
-            <ActivityEntry key={place} place={place} name={name} content={content} />
-          ))}
+          <Activities activities={activities} />
         </section>
       )}
     </div>

@@ -1,0 +1,28 @@
+import { ActivityEntry } from '#ui/rows/activity-entry.tsx';
+import { TimelineRow } from '#ui/rows/timeline-row.tsx';
+import { HtmlText } from '#ui/texts/html-text.tsx';
+import styles from './activities.module.css';
+import type { Activity } from './records';
+
+interface ActivitiesProps {
+  activities: readonly Activity[];
+  inCards?: boolean | undefined;
+}
+
+/** The activities of a day in their order; it can stand in a sheet, too. */
+export function Activities({ activities, inCards }: ActivitiesProps) {
+  if (!inCards) {
+    return activities.map(({ name, content }, place) => (
+      <ActivityEntry key={place} place={place} name={name} content={content} />
+    ));
+  }
+  return (
+    <ul className={styles.cards}>
+      {activities.map(({ name, content }, place) => (
+        <TimelineRow key={place} title={<HtmlText html={name} />}>
+          <HtmlText html={content} />
+        </TimelineRow>
+      ))}
+    </ul>
+  );
+}

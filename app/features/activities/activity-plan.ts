@@ -1,0 +1,86 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { chooseOwnClass } from '#features/account/choice/choose-own-class.ts';
+import { pickSchoolDay } from '#shell/pick-school-day.ts';
+import { Loader } from '#state/loader.ts';
+import { addDays, isSameDate } from '#text/dates.ts';
+import { areas } from './areas';
+import { type Activity, hasContent, joinNeighbours } from './records';
+import { type ClassDay, fetchActivities } from './requests';
+
+export interface PlanArgs {
+  argumentDate?: Date;
+}
+
+/** What the current class does on a day. */
+export class ActivityPlan {
+  date: Date;
+  readonly activities: Loader<ClassDay, Activity[]>;
+
+  constructor(
+    readonly app: App,
+    { argumentDate = new Date() }: PlanArgs,
+  ) {
+    this.date = argumentDate;
+    this.activities = new Loader(async (of, signal) => {
+      const all = (await fetchActivities(app.service, of, signal)).filter(hasContent);
+      return this.area.joinsNeighbours ? joinNeighbours(all) : all;
+    });
+    makeAutoObservable(this, { app: false }, { autoBind: true, deep: false });
+  }
+
+  get area() {
+    return areas[this.app.area];
+  }
+
+  start() {
+    return this.load();
+  }
+
+  refresh() {
+    return this.load();
+  }
+
+  private async load(): Promise<void> {
+    if (this.closed) return this.activities.clear();
+    const { classroom } = this.app.session;
+    await this.activities.load({ classroomId: classroom.ClassroomId, date: this.date });
+  }
+
+  get dayOff(): string | undefined {
+    return this.app.session.dayOffLabel(this.date);
+  }
+
+  /** Why nothing is asked for. */
+  get closed(): string | undefined {
+    if (!this.app.session.classroom.ClassroomId) return 'Cô chưa phụ trách lớp nào.';
+    return this.area.asksOnDaysOff ? undefined : this.dayOff;
+  }
+
+  get isToday(): boolean {
+    return isSameDate(this.date, new Date());
+  }
+
+  show(date: Date) {
+    this.app.analytics.log('Nuôi dạy trẻ', 'Lịch hoạt động', 'Lọc theo tháng');
+    this.date = date;
+    return this.load();
+  }
+
+  step(days: number) {
+    return this.show(addDays(this.date, days));
+  }
+
+  async chooseDay(): Promise<void> {
+    const date = await pickSchoolDay(this.app, this.date);
+    if (date) await this.show(date);
+  }
+
+  get mayChooseClass(): boolean {
+    return !!this.area.choosesClass && this.app.session.classes.length > 1;
+  }
+
+  async chooseClass(): Promise<void> {
+    if (await chooseOwnClass(this.app)) await this.load();
+  }
+}

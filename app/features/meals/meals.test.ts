@@ -1,0 +1,242 @@
+import { parse } from 'valibot';
+import { expect, test, vi } from 'vitest';
+import { syncSession } from '#shell/area.ts';
+import { testApp } from '#test-app.ts';
+import { addDays } from '#text/dates.ts';
+import { Attendance, writeAttendance } from '../../../sample-school/attendance/attendance-days';
+import { noteOf } from '../../../sample-school/meals/meal-days';
+import { DayMenu } from './menu/day-menu';
+import { galleryWith } from './photos/gallery';
+import { DayMeal, MealStatus } from './records';
+import { MealRoll } from './roll/meal-roll';
+import { SchoolMeals } from './school/school-meals';
+
+const chosen = vi.hoisted(() => ({ photos: [] as File[], most: 0 }));
+vi.mock('#ui/pictures/picker/choose-photos.tsx', () => ({
+  choosePhotos: async (_: unknown, { max }: { max: number }) => {
+    chosen.most = max;
+    return chosen.photos.slice(0, max);
+  },
+}));
+
+const wednesday = new Date('2025-10-15T11:30');
+const photo = (name: string) => new File(['x'], name, { type: 'image/jpeg' });
+
+async function open(userName: string, args = {}) {
+  const started = testApp({ now: () => wednesday, children: 50 });
+  const { app, school } = started;
+  started.signIn(userName);
+  await syncSession(app);
+  // As the home has read them.
+  const [first] = school.schools;
+  app.storage.write('cacheAllClass', first.classrooms);
+  app.storage.write('cacheHolidayList', first.holidays);
+  const menu = new DayMenu(app, { argumentDate: wednesday, ...args });
+  await menu.start();
+  const meal = (place: number) => menu.meals[place] as DayMeal;
+  const answer = async (result?: unknown) => {
+    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    const { top } = app.layers;
+    top?.close(result);
+    top?.remove();
+  };
+  /** The roll as the menu opens it. */
+  const openRoll = async () => {
+    const opened = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);
+    await menu.openRoll(meal(0));
+    const roll = new MealRoll(app, opened.mock.calls[0]?.[1] as never);
+    await roll.start();
+    return roll;
+  };
+  return { app, school, menu, meal, answer, openRoll, first };
+}
+
+test('dishes come in their order; those without a place first, those without a name not at all', () => {
+  const dish = (DishName: string | null, IngredientSortOrder?: number) => ({
+    DishName,
+    IngredientSortOrder,
+  });
+  const { name, dishes } = parse(DayMeal, {
+    MealName: null,
+    Dishes: [dish('Canh', 2), dish('', 1), dish('Sữa'), dish(null), dish('Cơm', 1)],
+  });
+  expect([name, dishes.map((one) => one.name)]).toEqual(['', ['Sữa', 'Cơm', 'Canh']]);
+});
+
+test.each([
+  ['a school day', wednesday, undefined, 4],
+  ['a weekend', addDays(wednesday, 3), 'Nghỉ cuối tuần', 0],
+  ['a holiday', new Date('2025-09-02T08:00'), 'Quốc khánh', 0],
+  ['a day without a menu', addDays(wednesday, 20), undefined, 0],
+])('%s', async (_, date, closed, count) => {
+  const { menu } = await open('newer');
+  await Promise.all([
+    menu.chooseDay(),
+    vi.waitFor(() => menu.app.layers.top?.close(date as never)),
+  ]);
+  expect([menu.closed, menu.meals.length, menu.menu.failed]).toEqual([closed, count, undefined]);
+});
+
+test('a tap marks a child, another changes it; the counts follow and the child keeps its place', async () => {
+  const { menu, openRoll } = await open('newer');
+  const roll = await openRoll();
+  const before = roll.counts;
+  const child = roll.children.value?.find(({ status }) => status === MealStatus.hasEaten);
+  if (!child) throw new Error('Nobody has eaten');
+  roll.show(MealStatus.hasEaten);
+  const ids = () => roll.lines.flatMap((line) => ('group' in line ? [] : line.studentId));
+  const places = ids();
+
+  const marking = roll.mark(child, MealStatus.notEaten);
+  const { hasEaten, notEaten } = MealStatus;
+  expect(roll.counts[hasEaten]).toBe(before[hasEaten] - 1);
+  await marking;
+  expect(roll.counts[notEaten]).toBe(before[notEaten] + 1);
+  expect(ids()).toEqual(places);
+  roll.show(MealStatus.hasEaten);
+  expect(ids()).not.toContain(child.studentId);
+
+  await menu.refresh();
+  expect(menu.meals[0]).toMatchObject({
+    eaten: before[hasEaten] - 1,
+    notEaten: before[notEaten] + 1,
+  });
+});
+
+test('the last of several quick taps counts; a refused one is taken back', async () => {
+  const { app, school, openRoll } = await open('newer');
+  const roll = await openRoll();
+  const [child] = roll.children.value ?? [];
+  if (!child) throw new Error('An empty class');
+  const statusNow = () => {
+    const row = roll.children.value?.find(({ studentId }) => studentId === child.studentId);
+    return row && roll.statusOf(row);
+  };
+  await Promise.all([roll.mark(child, MealStatus.hasEaten), roll.mark(child, MealStatus.notEaten)]);
+  await roll.refresh();
+  expect(statusNow()).toBe(MealStatus.notEaten);
+
+  school.faults.add({ path: 'Meals/MealLedger', method: 'POST', status: 500 });
+  await roll.mark(child, MealStatus.hasEaten);
+  expect([statusNow(), app.toasts.toast?.kind]).toEqual([MealStatus.notEaten, 'error']);
+});
+
+test('children who went home are listed with those at school', async () => {
+  const { first, openRoll } = await open('newer');
+  const roll = await openRoll();
+  const child = first.child(roll.children.value?.[0]?.studentId ?? '');
+  writeAttendance(first, child, '2025-10-15', { AttendanceStatus: Attendance.wentHome });
+  await roll.refresh();
+  const [head, ...rows] = roll.lines;
+  expect(head).toMatchObject({ group: { title: 'in_school' } });
+  const next = rows.findIndex((line) => 'group' in line);
+  expect(rows.slice(0, next)).toContainEqual(
+    expect.objectContaining({ studentId: child.StudentId }),
+  );
+});
+
+test('a class chosen in the roll is the one that the menu shows afterwards', async () => {
+  const { menu, openRoll, answer, first } = await open('manager');
+  const roll = await openRoll();
+  const other = first.classrooms[1]?.ClassroomId;
+  await Promise.all([roll.chooseClass(), answer(other)]);
+  expect([roll.classroom.ClassroomId, menu.classroom.ClassroomId]).toEqual([other, other]);
+});
+
+test('the whole school is the sum of its classes, and nothing is asked without a meal', async () => {
+  const { app, school, menu } = await open('manager');
+  const figures = new SchoolMeals(app, menu);
+  await figures.load();
+  const all = figures.classes.value ?? [];
+  expect(all.length).toBeGreaterThan(1);
+  expect(figures.totals.eaten).toBeGreaterThan(menu.meals[0]?.eaten ?? 0);
+
+  school.faults.add({ path: 'Meals/Classroom', status: 500 });
+  const none = new SchoolMeals(app, { date: wednesday, meals: [] });
+  await none.load();
+  expect(none.classes.failed).toBeUndefined();
+});
+
+test('a note belongs to the day at which it was typed, and goes out before another shows', async () => {
+  const { menu, first } = await open('newer');
+  const { classroomId } = menu.of;
+  const noteOn = (day: string) => noteOf(first, classroomId, day);
+  const { note } = menu;
+  note.type('20 suất');
+  await menu.step(1);
+  expect(menu.note.text).toBe('');
+  await vi.waitFor(() => expect(noteOn('2025-10-15')).toBe('20 suất'));
+  expect(noteOn('2025-10-16')).toBe('');
+  await menu.step(-1);
+  expect(menu.note.text).toBe('20 suất');
+});
+
+test('a note is saved a second after the last key, whole; when that fails it stays', async () => {
+  const { menu, first, school } = await open('newer');
+  const { note, of } = menu;
+  const saved = () => noteOf(first, of.classroomId, '2025-10-15');
+  const writes = () => school.log.filter(({ path }) => path.endsWith('MealClassrooms')).length;
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  for (const text of ['2', '25', '25 suất']) {
+    note.type(text);
+    await vi.advanceTimersByTimeAsync(900);
+  }
+  expect(writes()).toBe(0);
+  await vi.advanceTimersByTimeAsync(100);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect([writes(), saved()]).toEqual([1, '25 suất']));
+  await vi.waitFor(() => expect(note.pending).toBe(false));
+
+  school.faults.add({ path: 'MealClassrooms', status: 500 });
+  note.type('');
+  await note.save();
+  expect([note.text, note.isUnsaved, saved()]).toEqual(['', true, '25 suất']);
+  await note.save();
+  expect([note.text, note.isUnsaved, saved()]).toEqual(['', false, '']);
+});
+
+test.each(['UploadMealPictureV2', 'files/multi'])(
+  'when %s fails the photos are kept and can be sent again',
+  async (path) => {
+    const { menu, meal, school } = await open('newer');
+    chosen.photos = Array.from({ length: 9 }, (_, place) => photo(`${place}.jpg`));
+    school.faults.add({ path, method: 'POST', status: 500 });
+    await menu.photos.add(meal(1));
+    expect([chosen.most, meal(1).photos.length]).toEqual([6, 0]);
+    expect(menu.photos.unsentOf(meal(1))).toHaveLength(6);
+    await menu.photos.send(meal(1));
+    expect([meal(1).photos.length, menu.photos.unsentOf(meal(1)).length]).toEqual([6, 0]);
+  },
+);
+
+test('only the photo that was meant is deleted', async () => {
+  const { menu, meal } = await open('newer');
+  chosen.photos = [photo('a.jpg'), photo('b.jpg'), photo('c.jpg')];
+  await menu.photos.add(meal(1));
+  const [a, , c] = meal(1).photos;
+  await menu.photos.remove(meal(1), 1);
+  expect(meal(1).photos).toEqual([a, c]);
+});
+
+test('the classic area has one photo of a meal, which a new one replaces', async () => {
+  const { menu, meal } = await open('teacher');
+  const [old] = meal(0).photos;
+  chosen.photos = [photo('a.jpg')];
+  await menu.photos.add(meal(0));
+  expect(meal(0).photos).toHaveLength(1);
+  expect(meal(0).photos[0]?.address).not.toBe(old?.address);
+});
+
+test('a photo opens among those that its area shows together', () => {
+  const meal = (name: string, ...addresses: string[]): DayMeal => ({
+    ...parse(DayMeal, { MealId: name + addresses, MealName: name }),
+    photos: addresses.map((address) => ({ id: address, address })),
+  });
+  const meals = [meal('Sáng', 'a1', 'a2'), meal('Trưa', 'b1', 'b2'), meal('Sáng', 'c1')];
+  const show = (which: 'sameName' | 'samePlace', tapped: number, place: number) => {
+    const { photos, start } = galleryWith(meals, meals[tapped] as DayMeal, place, which);
+    return [photos.map((one) => one.photo.address).join(' '), start];
+  };
+  expect(show('sameName', 2, 0)).toEqual(['a1 a2 c1', 2]);
+  expect(show('samePlace', 1, 1)).toEqual(['a2 b2', 1]);
+});

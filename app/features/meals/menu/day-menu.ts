@@ -1,0 +1,126 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import type { Classroom } from '#session/records.ts';
+import { pickSchoolDay } from '#shell/pick-school-day.ts';
+import { Loader } from '#state/loader.ts';
+import { addDays } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import { pickClass } from '#ui/lists/pick-class.tsx';
+import { areas } from '../areas';
+import { MealPhotos } from '../photos/meal-photos';
+import type { DayMeal } from '../records';
+import type { ClassDay, Menu } from '../requests';
+import type { MenuArgs } from '../routes';
+import { PortionNote } from './portion-note';
+
+/** What a class eats on a day. */
+export class DayMenu {
+  date: Date;
+  /** A manager chooses a class; a teacher has her own. */
+  private chosen: Classroom | undefined;
+  readonly menu: Loader<ClassDay, Menu>;
+  readonly photos: MealPhotos;
+  note: PortionNote;
+
+  constructor(
+    readonly app: App,
+    { argumentDate = new Date() }: MenuArgs,
+  ) {
+    this.date = argumentDate;
+    this.chosen = this.area.ofSchool ? app.session.schoolClasses()[0] : undefined;
+    this.menu = new Loader((of, signal) => this.area.fetchMenu(app.service, of, signal));
+    this.photos = new MealPhotos(this);
+    this.note = this.#noteOfDay();
+    makeAutoObservable(this, { app: false }, { autoBind: true, deep: false });
+  }
+
+  get area() {
+    return areas[this.app.area];
+  }
+
+  get classroom(): Classroom {
+    return this.chosen ?? this.app.session.classroom;
+  }
+
+  get of(): ClassDay {
+    return { classroomId: this.classroom.ClassroomId ?? '', date: this.date };
+  }
+
+  start() {
+    if (this.area.ofSchool) this.#log('Thực đơn', 'Xem');
+    return this.refresh();
+  }
+
+  async refresh(): Promise<void> {
+    if (this.closed) return this.menu.clear();
+    await this.menu.load(this.of);
+  }
+
+  dispose() {
+    void this.note.save();
+  }
+
+  /** Why nothing is asked for. */
+  get closed(): string | undefined {
+    if (!this.of.classroomId) return 'Cô chưa phụ trách lớp nào.';
+    return this.app.session.dayOffLabel(this.date);
+  }
+
+  get meals(): readonly DayMeal[] {
+    const { meals = [] } = this.menu.value ?? {};
+    const hasDishes = meals.some(({ dishes }) => dishes.length > 0);
+    return this.area.needsDishes && !hasDishes ? [] : meals;
+  }
+
+  /** Another class or day. What was typed for the one before is saved there. */
+  private show({ date = this.date, classroom = this.chosen }): Promise<void> {
+    void this.note.save();
+    this.date = date;
+    this.chosen = classroom;
+    this.note = this.#noteOfDay();
+    return this.refresh();
+  }
+
+  #noteOfDay(): PortionNote {
+    const { menu } = this;
+    const note: PortionNote = new PortionNote(this.app, this.of, {
+      read: () => (this.note === note ? menu.value?.note : undefined),
+      change: (text) => {
+        if (this.note === note) menu.change((value) => ({ ...value, note: text }));
+      },
+    });
+    return note;
+  }
+
+  step(days: number) {
+    return this.show({ date: addDays(this.date, days) });
+  }
+
+  async chooseDay(): Promise<void> {
+    const date = await pickSchoolDay(this.app, this.date);
+    if (!date) return;
+    this.#log(...this.area.dayLogged);
+    await this.show({ date });
+  }
+
+  async chooseClass(): Promise<void> {
+    const { app, classroom: selected } = this;
+    const classroom = await pickClass(app.layers, {
+      title: t('Chọn phạm vi chấm ăn'),
+      classes: app.session.schoolClasses(),
+      selected,
+    });
+    if (classroom) await this.show({ classroom });
+  }
+
+  async openRoll(meal: DayMeal): Promise<void> {
+    const { app, area, classroom, date, meals } = this;
+    if (!area.roll) return;
+    const onClass = (chosen: Classroom) => void this.show({ classroom: chosen });
+    await app.navigator.open(area.roll, { classroom, date, meals, meal, onClass });
+  }
+
+  #log(feature: string, action: string) {
+    this.app.analytics.log('Nuôi dạy trẻ', feature, action);
+  }
+}

@@ -1,0 +1,171 @@
+import { makeAutoObservable, observable } from 'mobx';
+import type { App } from '#app.ts';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import type { Classroom } from '#session/records.ts';
+import { Loader } from '#state/loader.ts';
+import { nameMatches } from '#text/names.ts';
+import type { TextKey } from '#text/translate.ts';
+import { t } from '#text/translate.ts';
+import { pickClass } from '#ui/lists/pick-class.tsx';
+import type { Tone } from '#ui/tone.ts';
+import { areas } from '../areas';
+import { chooseMeal } from '../choose-meal';
+import { type DayMeal, type MealLedgerEntry, MealStatus } from '../records';
+import { type ClassMeal, fetchLedger, markMeal } from '../requests';
+import type { MealStudentInfoArgs } from '../routes';
+
+export interface RollGroup {
+  title: TextKey;
+  tone: Tone;
+  holds: (attendance: number | undefined) => boolean;
+}
+
+const { attended, goneHome, absent, absentNoPermission } = AttendanceStatus;
+const isHere = (status: number | undefined) => status === attended || status === goneHome;
+const isAway = (status: number | undefined) => status === absent || status === absentNoPermission;
+
+const groups: readonly RollGroup[] = [
+  { title: 'in_school', tone: 'present', holds: isHere },
+  { title: 'not_attend', tone: 'waiting', holds: (status) => !isHere(status) && !isAway(status) },
+  { title: 'absent_2', tone: 'no-leave', holds: isAway },
+];
+
+export type RollLine = { group: RollGroup; count: number; open: boolean } | MealLedgerEntry;
+
+export type RollFilter = 'all' | MealStatus;
+
+/** Who of a class has eaten at one meal. */
+export class MealRoll {
+  classroom: Classroom;
+  meal: DayMeal;
+  filter: RollFilter = 'all';
+  private search = '';
+  private folded: readonly RollGroup[] = [];
+  readonly children: Loader<ClassMeal, MealLedgerEntry[]>;
+  /** What was tapped and the service has not confirmed yet, by meal and child. */
+  readonly #wishes = observable.map<string, MealStatus>();
+  /** Marked since the list was last filtered: they stay in their places. */
+  private stays: readonly string[] = [];
+
+  constructor(
+    readonly app: App,
+    readonly args: MealStudentInfoArgs,
+  ) {
+    this.classroom = args.classroom;
+    this.meal = args.meal;
+    this.children = new Loader((meal, signal) => fetchLedger(app.service, meal, signal));
+    makeAutoObservable(this, { app: false, args: false }, { autoBind: true, deep: false });
+  }
+
+  start() {
+    return this.refresh();
+  }
+
+  async refresh(): Promise<void> {
+    await this.children.load(this.of);
+    this.stays = [];
+  }
+
+  private get of(): ClassMeal {
+    const { classroom, meal, args } = this;
+    return { classroomId: classroom.ClassroomId ?? '', mealId: meal.mealId, date: args.date };
+  }
+
+  statusOf({ studentId, status }: MealLedgerEntry): MealStatus | undefined {
+    return this.#wishes.get(`${this.meal.mealId} ${studentId}`) ?? status;
+  }
+
+  /** Of the whole class, whatever is filtered. */
+  get counts(): Record<RollFilter, number> {
+    const all = (this.children.value ?? []).map((child) => this.statusOf(child));
+    const count = (wanted: MealStatus) => all.filter((status) => status === wanted).length;
+    const { hasEaten, notEaten } = MealStatus;
+    return { all: all.length, [hasEaten]: count(hasEaten), [notEaten]: count(notEaten) };
+  }
+
+  get lines(): RollLine[] {
+    const { value = [] } = this.children;
+    const shown = value.filter(
+      (child) =>
+        nameMatches(this.search, child.fullName, child.nickName) &&
+        (this.filter === 'all' ||
+          this.statusOf(child) === this.filter ||
+          this.stays.includes(child.studentId)),
+    );
+    return groups.flatMap((group) => {
+      const children = shown.filter(({ attendance }) => group.holds(attendance));
+      const open = !this.folded.includes(group);
+      return [{ group, count: children.length, open }, ...(open ? children : [])];
+    });
+  }
+
+  show(filter: RollFilter) {
+    this.filter = filter;
+    this.stays = [];
+  }
+
+  find(text: string) {
+    this.search = text;
+    this.stays = [];
+  }
+
+  fold(group: RollGroup) {
+    const { folded } = this;
+    this.folded = folded.includes(group)
+      ? folded.filter((other) => other !== group)
+      : [...folded, group];
+  }
+
+  /** Shows at once. Another tap on the same child while this one is sent goes after it. */
+  async mark(child: MealLedgerEntry, status: MealStatus): Promise<void> {
+    const { of } = this;
+    const key = `${of.mealId} ${child.studentId}`;
+    const isRunning = this.#wishes.has(key);
+    this.#wishes.set(key, status);
+    this.stays = [...this.stays, child.studentId];
+    if (isRunning) return;
+    const work = async () => {
+      let sent: MealStatus | undefined;
+      for (let wish = this.#wishes.get(key); wish !== sent; wish = this.#wishes.get(key)) {
+        if (wish === undefined) return;
+        await markMeal(this.app.service, of, child.studentId, wish);
+        this.#keep(of, child, wish);
+        sent = wish;
+      }
+    };
+    await this.app.task(work, { key: `meal ${key}`, changes: ['meals'] });
+    this.#wishes.delete(key);
+  }
+
+  /** Another meal or class may show by now. */
+  #keep(of: ClassMeal, { studentId }: MealLedgerEntry, status: MealStatus) {
+    if (of.mealId !== this.of.mealId || of.classroomId !== this.of.classroomId) return;
+    this.children.change((all) =>
+      all.map((child) => (child.studentId === studentId ? { ...child, status } : child)),
+    );
+  }
+
+  async chooseMeal(): Promise<void> {
+    const meal = await chooseMeal(this.app.layers, this.args.meals, this.meal);
+    if (!meal) return;
+    this.meal = meal;
+    await this.refresh();
+  }
+
+  get mayChooseClass(): boolean {
+    return !!areas[this.app.area].ofSchool;
+  }
+
+  async chooseClass(): Promise<void> {
+    const { app, args, classroom: selected } = this;
+    const classroom = await pickClass(app.layers, {
+      title: t('Chọn phạm vi chấm ăn'),
+      classes: app.session.schoolClasses(),
+      selected,
+    });
+    if (!classroom) return;
+    this.classroom = classroom;
+    args.onClass(classroom);
+    await this.refresh();
+  }
+}

@@ -95,6 +95,7 @@ medicine.get(`${PATH}/Students`, (c) => {
       return {
         ...nameOf(child),
         ...totals(doses),
+        TotalDay: doses.length,
         TotalNotApprove: asked.filter(({ Status }) => Status === Accept.no).length,
         StatusMedicineToday: waits ? Use.waiting : (today[0]?.Status ?? null),
       };
@@ -112,6 +113,7 @@ medicine.get(`${PATH}/InMonthByStudentId`, (c) => {
   return c.json({
     StudentId: child.StudentId,
     ...totals(doses),
+    TotalDay: doses.length,
     MedicineMessageDetails: doses.map(doseRecord),
     MedicineMessages: asked.map((one) => ({
       ...requestRecord(one),
@@ -126,7 +128,7 @@ medicine.get(`${PATH}/DetailById/:id`, (c) => {
   const all = medicineOf(c.var.school);
   if (all.isWithdrawn(id)) return c.body(null, 204);
   const one = all.find(id);
-  const { MedicineMessageAttachments, ...record } = requestRecord(one);
+  const { MedicineMessageAttachments, TotalDay, ...record } = requestRecord(one);
   return c.json({
     ...record,
     ...totals(one.doses),
@@ -298,7 +300,6 @@ function dosesInMonth(asked: readonly Instruction[], anyDay: string): Dose[] {
 function totals(doses: readonly Dose[]) {
   const count = (status: number) => doses.filter(({ Status }) => Status === status).length;
   return {
-    TotalDay: doses.length,
     TotalDayTakeMedicine: count(Use.used),
     TotalDayDontTakeMedicine: count(Use.notUsed),
     TotalDayHaveNotTakeMedicine: count(Use.waiting),

@@ -49,7 +49,9 @@ async function start(userName = 'teacher') {
   const rowsOf = (id: string, of = lists) =>
     of.day.lines.filter((line): line is DayRow => isRow(line) && line.request.id === id);
   const answer = async (result: unknown) => {
-    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    await vi.waitFor(() =>
+      expect([!!app.layers.top, lists.day.loaded.loading]).toEqual([true, false]),
+    );
     app.layers.top?.close(result);
   };
   const give = (row: DayRow | undefined, status: typeof Use.used | typeof Use.notUse) => {
@@ -164,6 +166,16 @@ test('a second tap writes nothing; a result can be taken back', async () => {
   if (given) await Promise.all([detail.changeResult(given), answer(Use.waitingForUse)]);
   expect(long.doses.map(({ Status }) => Status)).toEqual([1, 1, 1]);
   expect(detail.currentDoses[0]?.status).toBe(Use.waitingForUse);
+});
+
+test('what a colleague has recorded meanwhile is told, not written over', async () => {
+  const { app, long, seen, confirmed, receiveBoth, rowsOf, give } = await start();
+  await receiveBoth();
+  const [row] = rowsOf(long.MedicineMessageId);
+  if (long.doses[0]) long.doses[0].Status = Use.notUse;
+  await give(row, Use.used);
+  expect([confirmed(), seen()]).toEqual([[], '1 a, 1 a, 2 b']);
+  expect(app.toasts.toast?.text).toContain('Không dùng thuốc');
 });
 
 test("past midnight, yesterday's dose is not taken for today's", async () => {

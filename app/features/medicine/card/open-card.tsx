@@ -1,21 +1,22 @@
 import type { ReactNode } from 'react';
 import { Card } from '#ui/basics/card.tsx';
+import { TapArea } from '#ui/basics/tap-area.tsx';
 import styles from './open-card.module.css';
 
 interface OpenCardProps {
-  /** What a tap beside its buttons opens, for those who don't see it. */
   label: string;
   onOpen: () => void;
   children: ReactNode;
 }
 
-/** A card with buttons on it that opens when one taps anywhere else. */
+/** A request on a card with buttons; a tap beside them opens it. */
 export function OpenCard({ label, onOpen, children }: OpenCardProps) {
   return (
-    <article className={styles.place} aria-label={label}>
+    <article aria-label={label}>
       <Card>
-        <button type="button" className={styles.open} aria-label={label} onClick={onOpen} />
-        <div className={styles.content}>{children}</div>
+        <TapArea label={label} onTap={onOpen} className={styles.content}>
+          {children}
+        </TapArea>
       </Card>
     </article>
   );

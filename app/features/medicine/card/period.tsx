@@ -14,7 +14,7 @@ interface PeriodProps {
 export function Period({ of: { start, end }, days, first = 'dates' }: PeriodProps) {
   const [from, to] = [formatDate(start), formatDate(end)];
   const dates = from === to || !from || !to ? from || to : `${from} - ${to}`;
-  const count = `${days} ngày`;
+  const count = `${days}\u00a0ngày`;
   const [one, other] = first === 'dates' ? [dates, count] : [count, dates];
   return (
     <p className={styles.period}>

@@ -47,7 +47,8 @@ const Days = observer(({ detail, onGone }: { detail: RequestDetail; onGone: () =
         </p>
       )}
       {ofDay.length > 0 && (
-        <section className={styles.chosen}>
+        // On a small phone its buttons would else be out of sight.
+        <section key={chosen?.getTime()} ref={intoSight} className={styles.chosen}>
           <Illustration name="ic_medicine_empty" />
           <h3>Xác nhận tình trạng dùng thuốc ngày {formatDate(chosen)} của bé</h3>
           <p>Thông tin sẽ được gửi tới phụ huynh</p>
@@ -57,3 +58,7 @@ const Days = observer(({ detail, onGone }: { detail: RequestDetail; onGone: () =
     </div>
   );
 });
+
+function intoSight(element: Element | null) {
+  element?.scrollIntoView({ block: 'end', behavior: 'smooth' });
+}

@@ -36,7 +36,7 @@ export const DoseCard = observer(({ detail, dose, number }: DoseCardProps) => {
             ) : (
               formatDate(dose.day)
             )}
-            {number && `, lần ${number}`}
+            {number && `, lần\u00a0${number}`}
           </span>
         </p>
         <Tag tone={tone}>{t(label)}</Tag>

@@ -79,7 +79,7 @@ function DoseTag({ row: { dose, number } }: { row: DayRow }) {
   return (
     <Tag tone={tone}>
       {t(title)}
-      {number && `, lần ${number}`}
+      {number && `, lần\u00a0${number}`}
       {isRecorded && fullName && ` (${honorificFor(gender)} ${fullName})`}
     </Tag>
   );

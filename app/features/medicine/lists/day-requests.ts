@@ -131,7 +131,14 @@ export class DayRequests {
 
   async give(row: DayRow, status: RecordedStatus): Promise<void> {
     if (await this.isOutdated(row)) return;
-    if (await askToRecord(this.app, row.request, status)) await this.record(row, status);
+    // A colleague may have recorded it since the list was read.
+    void this.load();
+    if (!(await askToRecord(this.app, row.request, status))) return;
+    const now = this.rows.find(({ dose }) => dose.id === row.dose.id)?.dose ?? row.dose;
+    if (now.status === waitingForUse) return this.record(row, status);
+    const name = now.takenBy?.fullName ?? t('Giáo viên');
+    // As an error, it takes the place of any other message.
+    this.app.toasts.show('error', `${name} đã ghi nhận: ${t(outcomes[now.status].title)}`);
   }
 
   async changeResult(row: DayRow): Promise<void> {

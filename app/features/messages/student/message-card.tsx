@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '#text/translate.ts';
 import { IconButton } from '#ui/basics/icon-button.tsx';
+import { TapArea } from '#ui/basics/tap-area.tsx';
 import { ReactionBar } from '../likes/reaction-bar';
 import { ConfirmStatus } from '../message/confirm-status';
 import { MessageBody } from '../message/message-body';
@@ -22,13 +23,7 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
   const { latestReply } = message;
   return (
     <article className={styles.card} data-look={look}>
-      <div className={styles.body}>
-        <button
-          type="button"
-          className={styles.open}
-          aria-label="Xem chi tiết"
-          onClick={() => list.open(message)}
-        />
+      <TapArea label="Xem chi tiết" onTap={() => list.open(message)}>
         {look === 'classic' && (
           <header className={styles.head}>
             <MessageHead message={message} student={student} look={look} />
@@ -45,7 +40,7 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
           </header>
         )}
         <MessageBody message={message} layers={app.layers} />
-      </div>
+      </TapArea>
       <ReactionBar
         writing={message}
         replyCount={message.replyCount}
@@ -55,13 +50,7 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
       />
       {look === 'newer' && <SentAt message={message} />}
       {look === 'classic' && latestReply && (
-        <div className={styles.body}>
-          <button
-            type="button"
-            className={styles.open}
-            aria-label={t('reply')}
-            onClick={() => list.open(message, { toReply: true })}
-          />
+        <TapArea label={t('reply')} onTap={() => list.open(message, { toReply: true })}>
           <ReplyRow
             reply={latestReply}
             level={0}
@@ -73,7 +62,7 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
             onShowLikes={() => list.showLikes(latestReply)}
             onReply={() => list.open(message, { toReply: true })}
           />
-        </div>
+        </TapArea>
       )}
     </article>
   );

@@ -1,0 +1,61 @@
+import type { Locator, Page } from '@playwright/test';
+import { formatDate } from '#text/dates.ts';
+import type { SampleSchool } from '../sample-school';
+import { medicineOf, Use } from '../sample-school/medicine/instructions';
+import { expect, test } from './app';
+
+test.describe.configure({ timeout: 90_000 });
+
+const top = (page: Page) => page.locator('#root > section').last();
+const dialog = (page: Page) => page.getByRole('dialog').last();
+const button = (place: Page | Locator, name: string | RegExp) =>
+  place.getByRole('button', { name, exact: true }).first();
+const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
+
+/** Only this child of the first class has medicine today: for a week. */
+function oneRequest({ schools: [school] }: SampleSchool) {
+  const medicine = medicineOf(school);
+  const children = school.childrenOf(school.classrooms[0]?.ClassroomId ?? '');
+  for (const child of children) {
+    for (const { MedicineMessageId } of medicine.of(child)) medicine.withdraw(MedicineMessageId);
+  }
+  const [, child] = children;
+  if (!child) throw new Error('No child');
+  return medicine.parentAsks(child, 7);
+}
+
+test('a request is received, given today, and followed day by day', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const request = oneRequest(school);
+  const { doses, child } = request;
+  const { used, notUsed, waiting } = Use;
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, /^Dặn thuốc/);
+  const list = top(page);
+  const card = list.getByRole('article', { name: child.FullName });
+  await tap(card, 'Tiếp nhận đơn');
+
+  school.faults.add({ path: 'MedicineMessages/Confirm', status: 500 });
+  await tap(card, 'Đã dùng');
+  await expect(dialog(page)).toContainText(child.FullName);
+  await tap(dialog(page), 'Xác nhận');
+  await expect(card.getByRole('alert')).toContainText('Chưa lưu được');
+  await tap(card, 'Đã dùng');
+  await tap(dialog(page), 'Xác nhận');
+  await expect(card.getByText(/^Đã dùng thuốc/)).toBeVisible();
+  expect(doses.slice(0, 3).map(({ Status }) => Status)).toEqual([used, waiting, waiting]);
+
+  await card.getByRole('button', { name: /^Dặn thuốc/ }).tap({ position: { x: 20, y: 10 } });
+  await tap(top(page), 'Xem chi tiết');
+  await expect(dialog(page)).toContainText(`Chưa dùng: ${doses.length - 1}`);
+  const next = new Date(doses[1]?.MedicineDate ?? '');
+  if (next.getMonth() !== new Date().getMonth()) await tap(dialog(page), 'Sau');
+  await tap(dialog(page), new RegExp(`ngày ${formatDate(next)}`));
+  await tap(dialog(page), 'Không dùng');
+  await expect(dialog(page)).toContainText('Không dùng: 1');
+  expect(doses.slice(0, 3).map(({ Status }) => Status)).toEqual([used, notUsed, waiting]);
+});

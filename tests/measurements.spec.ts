@@ -29,6 +29,8 @@ test('a whole class is measured in a row, whatever the line does', async ({
   await expect(card).toContainText(`${missing.length}/${lines.length}`);
   await card.tap();
 
+  // What the keyboard leaves of the screen.
+  await page.setViewportSize({ width: 390, height: 420 });
   await heights(page).first().tap();
   // Slowly saved, the first card grows while the next child's values are typed.
   school.faults.add({ path: 'MeasurementDetails', method: 'PUT', delay: 300, times: 2 });
@@ -87,6 +89,10 @@ test('a new period: its children, a correction beside the charts, and the word t
   await sheet.getByLabel('Cân nặng').fill('16,4');
   await sheet.getByRole('button', { name: 'Lưu' }).tap();
   await expect(chart).toHaveAccessibleName(/: 16,4$/);
+  const selected = chart.locator('[data-selected]');
+  await expect(selected).toHaveText('16,4');
+  await chart.tap({ position: { x: 5, y: 100 } });
+  await expect(selected).not.toHaveText('16,4');
 
   await page.goBack();
   await top(page)

@@ -8,6 +8,16 @@ import { saveMeasurement } from './requests';
 
 type Typed = { readonly [One in Measure]?: string };
 
+/** What was typed for a child in the list of its period. */
+export function typedInList(app: App, child: StudentMeasurement): Draft<Typed> {
+  return app.drafts.at(`measurement ${child.measurementDetailId} ${child.studentId}`);
+}
+
+/** What was typed for a child on its own page, and not confirmed. */
+export function typedInForm(app: App, child: StudentMeasurement): Draft<Typed> {
+  return app.drafts.at(`measurement form ${child.measurementDetailId} ${child.studentId}`);
+}
+
 const measures: readonly Measure[] = ['height', 'weight'];
 
 /**
@@ -20,15 +30,14 @@ export class ChildValues {
   saving: Promise<boolean> | undefined = undefined;
   /** For want of a connection: another try may do. */
   unreached = false;
-  readonly #typed: Draft<Typed>;
 
   constructor(
     private readonly app: App,
     /** As the service has it. */
     public child: StudentMeasurement,
-    private readonly onSaved = () => {},
+    private readonly typed: Draft<Typed>,
+    private readonly onSaved: () => void,
   ) {
-    this.#typed = app.drafts.at(`measurement ${child.measurementDetailId}`);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -38,11 +47,11 @@ export class ChildValues {
   }
 
   text(measure: Measure): string {
-    return this.#typed.content?.[measure] ?? this.savedText(measure);
+    return this.typed.content?.[measure] ?? this.savedText(measure);
   }
 
   type(measure: Measure, text: string) {
-    this.#typed.content = { ...this.#typed.content, [measure]: text };
+    this.typed.content = { ...this.typed.content, [measure]: text };
   }
 
   enter(measure: Measure) {
@@ -84,13 +93,14 @@ export class ChildValues {
 
   /** Back to what the service has. */
   forget() {
-    this.#typed.content = undefined;
+    this.typed.content = undefined;
   }
 
   private async saveAll(cover: boolean): Promise<boolean> {
-    const key = `measurement ${this.child.measurementDetailId}`;
+    const { measurementDetailId, studentId } = this.child;
+    const key = `measurement ${measurementDetailId} ${studentId}`;
     while (this.unsaved.length > 0) {
-      const sent = this.#typed.content;
+      const sent = this.typed.content;
       const size = { ...pickSize(this.child), ...this.typedSize };
       const write = () =>
         saveMeasurement(this.app.service, this.child, size).catch((error) => this.fail(error));
@@ -115,13 +125,13 @@ export class ChildValues {
     const { height, weight, status, isSent } = saved;
     this.child = { ...this.child, height, weight, status, isSent };
     this.unreached = false;
-    const typed = this.#typed.content ?? {};
+    const typed = this.typed.content ?? {};
     this.keepTyped(measures.filter((one) => one === this.editing || typed[one] !== sent[one]));
   }
 
   private keepTyped(kept: readonly Measure[]) {
-    const typed = this.#typed.content ?? {};
-    this.#typed.content = Object.fromEntries(kept.map((one) => [one, typed[one]]));
+    const typed = this.typed.content ?? {};
+    this.typed.content = Object.fromEntries(kept.map((one) => [one, typed[one]]));
   }
 
   /** An untouched value keeps all its decimals, of which the field shows one. */

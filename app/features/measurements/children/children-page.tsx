@@ -35,7 +35,7 @@ const ChildrenPage = observer(({ controller }: { controller: PeriodChildren }) =
   );
 });
 
-const keyOf = ({ values }: ChildRow) => values.child.measurementDetailId;
+const keyOf = ({ values }: ChildRow) => values.child.studentId;
 
 const filters = [
   { value: 'all', label: 'Tổng số:' },

@@ -5,7 +5,7 @@ import { Loader } from '#state/loader.ts';
 import { sortByGivenName } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
-import { ChildValues } from '../child-values';
+import { ChildValues, typedInList } from '../child-values';
 import { logMeasurements } from '../log-measurements';
 import type { MeasurementPeriod, StudentMeasurement } from '../records';
 import { fetchPeriodChildren, sendResults } from '../requests';
@@ -131,10 +131,12 @@ export class PeriodChildren {
   }
 
   private valuesOf(child: StudentMeasurement): ChildValues {
-    const { measurementDetailId: id } = child;
-    const values = this.#values.get(id) ?? new ChildValues(this.app, child, this.onSaved);
+    const { app, onSaved } = this;
+    const values =
+      this.#values.get(child.studentId) ??
+      new ChildValues(app, child, typedInList(app, child), onSaved);
     values.update(child);
-    this.#values.set(id, values);
+    this.#values.set(child.studentId, values);
     return values;
   }
 

@@ -13,7 +13,8 @@ import { NewPeriod } from './new-period';
 export function openNewPeriod(app: App, classroomId: string) {
   const title = t('measurement_create_period');
   const period = new NewPeriod(app, classroomId);
-  return openSheet<MeasurementPeriod[]>(app.layers, { title }, (close) => (
+  const mayClose = () => !period.isCreating;
+  return openSheet<MeasurementPeriod[]>(app.layers, { title, mayClose }, (close) => (
     <NewPeriodForm period={period} close={close} />
   ));
 }

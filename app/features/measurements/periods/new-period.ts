@@ -7,6 +7,8 @@ import { logMeasurements } from '../log-measurements';
 import type { MeasurementPeriod } from '../records';
 import { createPeriod } from '../requests';
 
+const CREATING = 'new measurement period';
+
 /** The month for which a class is to be measured, and the day on which it is. */
 export class NewPeriod {
   month = new Date();
@@ -39,10 +41,14 @@ export class NewPeriod {
     this.day = day;
   }
 
+  get isCreating(): boolean {
+    return this.app.isWriting(CREATING);
+  }
+
   create(): Promise<MeasurementPeriod[] | undefined> {
     const { app, classroomId, month, day } = this;
     logMeasurements(app, 'Thêm');
     const work = () => createPeriod(app.service, { classroomId, month, day });
-    return app.task(work, { changes: ['measurements'] });
+    return app.task(work, { key: CREATING, cover: true, changes: ['measurements'] });
   }
 }

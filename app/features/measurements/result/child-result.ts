@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Loader } from '#state/loader.ts';
 import { readServerTime } from '#text/dates.ts';
-import { ChildValues } from '../child-values';
+import { ChildValues, typedInForm, typedInList } from '../child-values';
 import {
   ageInMonths,
   type ChartKind,
@@ -99,8 +99,12 @@ export class ChildResult {
 
   /** For correcting what the service has now, which may be newer than the list. */
   get values(): ChildValues {
-    const { Height: height, Weight: weight } = this.result.value ?? {};
-    return new ChildValues(this.app, { ...this.child, height, weight });
+    const { app, child, result } = this;
+    const { Height: height, Weight: weight } = result.value ?? {};
+    return new ChildValues(app, { ...child, height, weight }, typedInForm(app, child), () => {
+      // An older value that could not be saved there must not come after this one.
+      typedInList(app, child).content = undefined;
+    });
   }
 
   async edit() {

@@ -21,7 +21,7 @@ export function GrowthState({ result, hasBmi }: GrowthStateProps) {
             {t('grow_status')}: <strong>{t(measurementStatusLabels[status])}</strong>
           </p>
         )}
-        {hasBmi && BMI && (
+        {hasBmi && !!BMI && (
           <p>
             {t('Chỉ số BMI: ')}
             <strong className={styles.bmi}>{formatDecimalComma(BMI)}</strong>

@@ -34,7 +34,7 @@ const ResultPage = observer(({ controller }: { controller: ChildResult }) => {
                 ))}
               </div>
             ) : (
-              <NotMeasured key={child.measurementDetailId} of={controller} />
+              <NotMeasured key={child.studentId} of={controller} />
             )
           }
         </LoadState>

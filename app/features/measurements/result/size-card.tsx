@@ -40,20 +40,21 @@ interface TileProps {
 
 function Tile({ measure, value, change = 0 }: TileProps) {
   const unit = units[measure];
+  const difference = formatDecimalComma(Math.abs(change));
   return (
     <div className={styles.tile} data-tone={measure === 'height' ? 'present' : 'waiting'}>
       <Icon name={icons[measure]} />
       <span>{t(measure)}</span>
       <p>
         <strong>{formatDecimalComma(value)}</strong> {unit}
-        {change !== 0 && (
+        {!['', '0'].includes(difference) && (
           <span className={styles.change} data-fallen={change < 0 || undefined}>
             <Icon
               name={change > 0 ? 'ic_measure_increment' : 'ic_measure_decrement'}
               size={16}
               label={change > 0 ? 'Tăng' : 'Giảm'}
             />
-            {formatDecimalComma(Math.abs(change))}
+            {difference}
             {unit}
           </span>
         )}

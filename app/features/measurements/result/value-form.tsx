@@ -22,6 +22,9 @@ interface ValueFormProps {
 export const ValueForm = observer(({ app, values, confirm, onSaved, children }: ValueFormProps) => {
   const submit = async () => {
     const { fullName, nickName } = values.child;
+    if (!values.text('height') && !values.text('weight')) {
+      return app.toasts.show('warning', t('measurement_empty_input'));
+    }
     if (!(await values.save(true))) return;
     const name = [fullName, nickName].filter(Boolean).join(' ');
     app.toasts.show('success', t('measurement_save_success', { name }));

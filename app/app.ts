@@ -2,6 +2,7 @@ import type { AnalyticsSink } from './platform/analytics';
 import type { Device } from './platform/device';
 import type { Host } from './platform/host';
 import type { PasswordStore } from './platform/password-store';
+import type { Push } from './platform/push';
 import type { PageSettings } from './platform/settings';
 import type { DeviceStorage } from './platform/storage';
 import { wasCancelled } from './service/error';
@@ -31,6 +32,7 @@ export interface Platform {
   host: Host;
   device: Device;
   analytics: AnalyticsSink;
+  push: Push;
   fetch?: typeof fetch;
 }
 
@@ -182,6 +184,12 @@ export class App {
 
   #clearSession(...alsoKept: 'deviceToken'[]) {
     this.storage.erase('cacheUsername', 'isFirstShowIntro', 'deviceId', ...alsoKept);
+    const { push } = this.platform;
+    if (push.permission) {
+      // The next user gets a token of their own; the host tells its token only once.
+      this.storage.remove('deviceToken');
+      push.giveUp().catch((error) => console.debug('Push messages go on:', error));
+    }
     this.host.call('ActionLogout');
   }
 }

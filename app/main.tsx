@@ -2,10 +2,11 @@ import './ui/base.css';
 import { autorun, configure, when } from 'mobx';
 import { createRoot } from 'react-dom/client';
 import { App } from './app';
-import { debugAnalytics } from './platform/analytics';
+import { sentAnalytics } from './platform/analytics';
 import { browserDevice } from './platform/device';
 import { pageHost } from './platform/host';
 import { browserPasswordStore } from './platform/password-store';
+import { browserPush, noPush } from './platform/push';
 import { readPageSettings } from './platform/settings';
 import { browserStorage } from './platform/storage';
 import { appModes } from './session/roles';
@@ -16,13 +17,15 @@ import { Root } from './shell/root';
 
 configure({ enforceActions: 'never' });
 
+const settings = readPageSettings();
 const app = new App({
-  settings: readPageSettings(),
+  settings,
   storage: browserStorage(),
   passwords: browserPasswordStore(),
   host: pageHost(),
   device: browserDevice(),
-  analytics: debugAnalytics,
+  analytics: sentAnalytics(settings.firebase),
+  push: window.ServiceNative ? noPush : browserPush(settings.firebase),
 });
 
 autorun(() => {
@@ -33,9 +36,23 @@ const versions = () => import('./features/account/prompts/new-version');
 const notifications = () => import('./features/notifications/open-notification');
 const agreements = () => import('./features/account/prompts/agreements');
 app.events.on('homeOpened', async () => (await agreements()).checkAgreements(app));
+
+const { push } = app.platform;
+const messages = () => import('./features/notifications/push-messages');
+if (push.permission) {
+  app.events.on('homeOpened', async () => (await messages()).takeToken(app));
+  push.listen(async (event, data) => {
+    if (event === 'tapped') app.events.fire('notificationTapped', { data });
+    else (await messages()).announceMessage(app, data);
+  });
+}
+
 new Lifecycle(app, {
   onStart: async () => void (await versions()).checkVersion(app),
-  onReturn: async () => void (await versions()).checkVersionDaily(app),
+  onReturn: async () => {
+    void (await versions()).checkVersionDaily(app);
+    if (push.permission) void (await messages()).returnToApp(app);
+  },
   openTapped: async (data) => (await notifications()).openTapped(app, data),
 }).start();
 followHistory(app.layers);

@@ -1,6 +1,7 @@
 import { createSampleSchool, type SampleOptions } from '../sample-school';
 import { readSettings } from '../server/settings';
 import { App, type Platform } from './app';
+import { noPush } from './platform/push';
 import { testStorage } from './test-storage';
 
 /** The whole app over a sample school of its own, with a host that records what it is told. */
@@ -33,6 +34,7 @@ export function testApp(options?: SampleOptions) {
       writeMail: async () => true,
     },
     analytics: { logEvent: () => {}, setUserId: () => {}, setUserProperties: () => {} },
+    push: noPush,
     fetch: school.fetch,
   };
   const app = new App(platform);

@@ -58,7 +58,7 @@ export function serveFiles(folder: string, settings: Settings): AppFiles {
         : 'no-cache',
     });
     if (pathname === '/') {
-      headers.set('Content-Security-Policy', pagePolicy(settings.schoolService));
+      headers.set('Content-Security-Policy', pagePolicy(settings));
       headers.set('Referrer-Policy', 'same-origin');
     }
     if (request.headers.get('If-None-Match') === file.tag) {

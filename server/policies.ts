@@ -1,13 +1,24 @@
 import type { MiddlewareHandler } from 'hono';
+import type { Settings } from './settings';
 
 /** The photos of the sample school come from this machine under its other name. */
 const SAMPLE = 'http://127.0.0.1:*';
 
-/** What the app's page may load: its own files, and what the school service links to. */
-export function pagePolicy(service = SAMPLE): string {
+const INSTALLATIONS = 'https://firebaseinstallations.googleapis.com';
+const PUSH = `${INSTALLATIONS} https://fcmregistrations.googleapis.com`;
+const EVENTS = `${INSTALLATIONS} https://firebase.googleapis.com https://*.googletagmanager.com https://*.google-analytics.com https://*.analytics.google.com`;
+
+/**
+ * What the app's page may load: its own files, what the school service links to, and what push
+ * messages and events of use need where they are set.
+ */
+export function pagePolicy({ schoolService: service = SAMPLE, page }: Settings): string {
+  const { pushKey, measurementId } = page.firebase ?? {};
+  const hosts = [`'self'`, service, pushKey && PUSH, measurementId && EVENTS].filter(Boolean);
   return [
     `default-src 'self'`,
-    `connect-src 'self' ${service}`,
+    `script-src 'self'${measurementId ? ' https://www.googletagmanager.com' : ''}`,
+    `connect-src ${hosts.join(' ')}`,
     `img-src 'self' https: blob: data: ${service}`,
     `media-src 'self' https: blob: ${service}`,
     `frame-src 'self' https: ${service}`,

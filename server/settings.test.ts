@@ -23,7 +23,10 @@ test.each([
   ['API_GENERATION', 'g3'],
   ['STORE_PAGE', 'javascript:alert(1)'],
   ['IDENTITY_SITE', 'school.example'],
+  ['FIREBASE_PROJECT_ID', ''],
   ['SUPPORT_MAILBOX', 'help@school.example?cc=x'],
 ])('%s=%s stops the start and says which setting is wrong', (name, value) => {
-  expect(() => readSettings({ [name]: value })).toThrow(`${name} is "${value}", but must be`);
+  expect(() => readSettings({ FIREBASE_PUSH_KEY: 'key', [name]: value })).toThrow(
+    `${name} is "${value}", but must be`,
+  );
 });

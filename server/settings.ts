@@ -1,6 +1,6 @@
 import { X509Certificate } from 'node:crypto';
 import { readFileSync } from 'node:fs';
-import type { PageSettings } from '#platform/settings.ts';
+import type { FirebaseSettings, PageSettings } from '#platform/settings.ts';
 
 export interface Settings {
   port: number;
@@ -53,6 +53,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
       },
       supportMailbox: mailbox(env, 'SUPPORT_MAILBOX'),
       copyright: env.COPYRIGHT || 'Tavo',
+      firebase: firebase(env),
       accountApps: (env.ACCOUNT_APPS || 'Ovan mầm non').split(',').map((name) => name.trim()),
     },
   };
@@ -95,6 +96,27 @@ function certificate(env: Env, name: string): string | undefined {
   } catch {
     throw new Error(`${name} is "${file}", but must be a file with a certificate.`);
   }
+}
+
+/** One of the two keys turns it on; then the project must be known, too. */
+function firebase(env: Env): FirebaseSettings | undefined {
+  const { FIREBASE_PUSH_KEY: pushKey = '', FIREBASE_MEASUREMENT_ID: measurementId = '' } = env;
+  if (!pushKey && !measurementId) return undefined;
+  const needed = (name: string) => {
+    const value = env[name];
+    if (value) return value;
+    throw new Error(
+      `${name} is "", but must be that of the project which the other keys are from.`,
+    );
+  };
+  return {
+    projectId: needed('FIREBASE_PROJECT_ID'),
+    apiKey: needed('FIREBASE_API_KEY'),
+    appId: needed('FIREBASE_APP_ID'),
+    messagingSenderId: needed('FIREBASE_SENDER_ID'),
+    pushKey,
+    measurementId,
+  };
 }
 
 function webAddress(env: Env, name: string): string {

@@ -12,6 +12,20 @@ export interface PageSettings {
   copyright: string;
   /** Other apps that one enters with the same account. */
   accountApps: string[];
+  /** Brings push messages to a plain browser, and takes events of use. */
+  firebase?: FirebaseSettings | undefined;
+}
+
+/** The public settings of a project there. */
+export interface FirebaseSettings {
+  projectId: string;
+  apiKey: string;
+  appId: string;
+  messagingSenderId: string;
+  /** Empty where no push messages are wanted. */
+  pushKey: string;
+  /** Empty where no events are. */
+  measurementId: string;
 }
 
 /** Pages outside the app. */

@@ -514,6 +514,8 @@ export const en = {
   later: 'Later',
   'Mở cài đặt': 'Open settings',
   'Mở trong trình duyệt': 'Open in the browser',
+  'Cô vui lòng cho phép thông báo trong cài đặt của trình duyệt':
+    "Please allow notifications in the browser's settings",
   'Giúp bạn không bỏ lỡ thông tin từ ứng dụng': "So that you don't miss anything from the app",
   'Cho phép ứng dụng nhận thông báo': 'Allow the app to receive notifications',
   commented_waiting_approve: 'Commented on @student',

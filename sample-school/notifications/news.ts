@@ -70,6 +70,7 @@ function fromParents(school: School, child: Child): Happening[] {
   return [
     ...medicineOf(school)
       .of(child)
+      .filter(({ StartDate }) => StartDate.slice(0, 10) <= school.today)
       .map(({ MedicineMessageId, Created }) => ({
         kind: 12,
         at: Created,

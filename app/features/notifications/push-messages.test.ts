@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { noPush } from '#platform/push.ts';
+import { testApp } from '#test-app.ts';
+import { announceMessage, returnToApp, takeToken } from './push-messages';
+
+/** A browser that brings messages, with a token whenever the test gives it. */
+function started({ permission = 'granted' as NotificationPermission } = {}) {
+  const test = testApp();
+  let give = (_token: string) => {};
+  const push = {
+    ...noPush,
+    permission: permission as NotificationPermission,
+    token: vi.fn(() => new Promise<string>((resolve) => (give = resolve))),
+    giveUp: vi.fn(async () => {}),
+    clear: vi.fn(async () => {}),
+  };
+  test.app.platform.push = push;
+  test.signIn('teacher');
+  const registered = () =>
+    test.school.log.filter(({ method }) => method === 'POST').map(({ body }) => body);
+  return { ...test, push, registered, give: (token: string) => give(token) };
+}
+
+test('a late token is registered when it comes, once', async () => {
+  const { app, registered, give } = started();
+  for (const token of ['one', 'one', 'two']) {
+    const taken = takeToken(app);
+    give(token);
+    await taken;
+  }
+  expect(registered()).toMatchObject([{ DeviceToken: 'one' }, { DeviceToken: 'two' }]);
+});
+
+test.each([
+  ['signing out while the service is out of reach', true],
+  ['the end of the session', false],
+])('after %s no message comes, and the next user gets a token of their own', async (_, asked) => {
+  const { app, school, push, registered, give, signIn } = started();
+  app.storage.write('deviceToken', 'old');
+  const late = takeToken(app);
+  school.faults.add({ path: 'Devices', times: 1, status: 503 });
+  if (asked) await app.signOut();
+  else app.endExpiredSession();
+  expect(push.giveUp).toHaveBeenCalledOnce();
+  expect(app.storage.read('deviceToken')).toBeUndefined();
+  give('too late');
+  await late;
+  expect(push.giveUp).toHaveBeenCalledTimes(2);
+  signIn('newer');
+  expect(registered()).toEqual([]);
+});
+
+test('a message is news for the lists that are open, and for what it is about', () => {
+  const { app } = started();
+  const { mark } = app.changes;
+  announceMessage(app, { NotificationType: '12', title: 'Dặn thuốc' });
+  expect(app.changes.since(mark)).toEqual(['notifications', 'medicine']);
+  expect(app.changes.news).toBe(1);
+});
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout'] }));
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  ['granted', 0],
+  ['default', 1],
+  ['denied', 1],
+] as const)(
+  'with the permission %s, %i sheets ask for it on each return',
+  async (permission, sheets) => {
+    const { app, push } = started({ permission });
+    for (const time of [1, 2]) {
+      for (const _quickReturn of [1, 2]) void returnToApp(app);
+      expect(push.clear).toHaveBeenCalledTimes(2 * time);
+      await vi.advanceTimersByTimeAsync(4900);
+      expect(app.layers.openCount).toBe(0);
+      await vi.advanceTimersByTimeAsync(100);
+      expect(app.layers.openCount).toBe(sheets);
+      await app.layers.back();
+      await vi.advanceTimersByTimeAsync(10);
+    }
+  },
+);

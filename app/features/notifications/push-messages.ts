@@ -1,0 +1,39 @@
+import type { App } from '#app.ts';
+import { registerDevice } from '#session/push-device.ts';
+import { askForNotifications } from './ask-for-notifications';
+import { topicsOf } from './kinds';
+import { readTapped } from './records';
+
+/** Tells the service under which token messages reach this device, whenever that comes. */
+export async function takeToken({ platform, session, service }: App) {
+  const { push } = platform;
+  const { account, storage } = session;
+  const token = await push.token().catch((error) => console.debug('No push messages:', error));
+  if (!token) return;
+  // It came after its user had left.
+  if (!session.isLoggedIn) return push.giveUp();
+  if (session.account !== account || token === storage.read('deviceToken')) return;
+  storage.write('deviceToken', token);
+  await registerDevice(service, session);
+}
+
+/** What a message tells of is read again where it shows. */
+export function announceMessage({ changes }: App, data: unknown) {
+  changes.announce(...topicsOf(readTapped(data)?.target?.kind));
+}
+
+const PATIENCE = 5000;
+
+/** The lock screen has done its part. Who forbids messages is asked again a little later. */
+export function returnToApp(app: App) {
+  const { push } = app.platform;
+  push.clear().catch((error) => console.debug('Messages stay:', error));
+  const ask = async () => {
+    await new Promise((resolve) => setTimeout(resolve, PATIENCE));
+    const isForbidden = push.permission === 'default' || push.permission === 'denied';
+    if (!app.session.isLoggedIn || !isForbidden) return;
+    await askForNotifications(app);
+    void takeToken(app);
+  };
+  return app.task(ask, { key: 'notification permission', cover: false });
+}

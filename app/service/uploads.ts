@@ -14,15 +14,18 @@ export const uploadKind = {
   comment: 25,
 };
 
-/** A file at the file service, as it goes into the record that it belongs to. */
-export const UploadedFile = record({
+/** What the file service says of a file; to be part of the records of features. */
+export const fileFields = {
   FileName: text,
   FileId: text,
   FileSize: number,
   Extension: text,
   StorageFileType: int,
   State: int,
-});
+};
+
+/** A file at the file service, as it goes into the record that it belongs to. */
+export const UploadedFile = record(fileFields);
 export type UploadedFile = InferOutput<typeof UploadedFile>;
 
 /** Long enough for a slow line, so that a dead one doesn't hold the teacher for ever. */

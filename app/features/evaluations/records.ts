@@ -1,5 +1,6 @@
 import { check, pipe, transform } from 'valibot';
-import { bool, int, list, number, type Read, record, type Schema, text } from '#service/reply.ts';
+import { bool, list, number, type Read, record, type Schema, text } from '#service/reply.ts';
+import { fileFields } from '#service/uploads.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
 import { readServerTime } from '#text/dates.ts';
 import { sortByGivenName } from '#text/names.ts';
@@ -124,13 +125,8 @@ export const EvaluationResultAttachment = record({
   EvaluationResultId: text,
   EvaluationResultAttachmentId: text,
   AttachmentId: text,
-  FileName: text,
-  FileId: text,
-  FileSize: number,
-  Extension: text,
-  StorageFileType: int,
+  ...fileFields,
   AttachmentUrl: text,
-  State: int,
 });
 export type EvaluationResultAttachment = Read<typeof EvaluationResultAttachment>;
 

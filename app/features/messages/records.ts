@@ -1,5 +1,6 @@
 import { check, lazy, picklist, pipe, transform } from 'valibot';
-import { bool, int, list, number, type Read, record, type Schema, text } from '#service/reply.ts';
+import { bool, int, list, type Read, record, type Schema, text } from '#service/reply.ts';
+import { fileFields } from '#service/uploads.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { Answer } from '#state/thread.ts';
 import { readServerTime } from '#text/dates.ts';
@@ -32,13 +33,8 @@ export const StudentMessageAttachment = record({
   StudentMessageId: text,
   StudentMessageAttachmentId: text,
   AttachmentId: text,
-  FileName: text,
-  FileId: text,
-  FileSize: number,
-  Extension: text,
-  StorageFileType: int,
+  ...fileFields,
   AttachmentUrl: text,
-  State: int,
 });
 export type StudentMessageAttachment = Read<typeof StudentMessageAttachment>;
 

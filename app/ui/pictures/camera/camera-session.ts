@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { browserCamera, CameraError, type Lens, type OpenCamera } from '#platform/camera.ts';
 import type { Layers } from '#ui/layers.ts';
-import { makeJpeg } from '../jpeg/jpeg';
+import { makeJpeg, prepareJpeg } from '../jpeg/jpeg';
 import { showCameraPermissionSheet, showNoCameraDialog } from './camera-access';
 
 /** A page opens with the lens that the one before was left with. */
@@ -55,6 +55,7 @@ export class CameraSession {
   #showLive() {
     const view = this.#view;
     if (!view) return;
+    prepareJpeg();
     this.#firstPicture = new Promise((shows) =>
       view.addEventListener('playing', shows, { once: true }),
     );
@@ -89,6 +90,7 @@ export class CameraSession {
 
   async resume() {
     this.photo = undefined;
+    prepareJpeg();
     if (this.camera) await this.#view?.play().catch(console.debug);
     else await this.open();
   }

@@ -13,9 +13,26 @@ export async function makeJpeg(photo: Source, options: JpegOptions): Promise<Fil
   return new File([jpeg], `${Date.now()}${++lastNumber}.jpg`, { type: 'image/jpeg' });
 }
 
+let ready: Worker | undefined;
+
+/** For the next picture, when it must come quickly. */
+export function prepareJpeg() {
+  if (ready || !hasOffscreenCanvas()) return;
+  ready = startWorker();
+  // One that could not be loaded would never answer.
+  ready.onerror = () => {
+    ready = undefined;
+  };
+}
+
+function startWorker() {
+  return new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
+}
+
 function encodeInWorker(photo: Source, options: JpegOptions): Promise<Blob> {
   // A worker of its own for each, since only its end gives all of the memory back.
-  const worker = new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
+  const worker = ready ?? startWorker();
+  ready = undefined;
   return new Promise<Blob>((done, failed) => {
     worker.onmessage = ({ data }) => (data ? done(data) : failed(new Error('Unreadable picture')));
     worker.onerror = failed;

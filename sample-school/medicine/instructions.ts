@@ -39,7 +39,7 @@ class Medicine {
       .filter((day) => school.isSchoolDay(day));
     this.#instructions = school.children.flatMap((child) =>
       starts.flatMap((start) => {
-        const isSick = draw(child.StudentId, start, 'medicine') < 0.07;
+        const isSick = draw(child.StudentId, start, 'medicine') < 0.04;
         const hasMuch = start === school.today && isFirstOfClass(school, child);
         if (hasMuch) return [1, 2].map((number) => makeInstruction(school, child, start, number));
         return isSick ? makeInstruction(school, child, start) : [];

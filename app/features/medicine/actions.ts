@@ -58,7 +58,7 @@ export async function recordDose(
     return true;
   };
   const isSaved = await app.task(write, { key: keyOfDose(dose), changes: ['medicine'] });
-  if (!isSaved) results.fail(dose.id, status);
+  if (!isSaved) results.fail(dose, status);
 }
 
 export function isRecording(app: App, dose: MedicineDose): boolean {

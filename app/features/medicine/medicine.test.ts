@@ -102,6 +102,26 @@ test('requests are received and each dose recorded for itself', async () => {
   }
 });
 
+test('odd replies lose no request', async () => {
+  const { school, lists } = await start();
+  const row = { MedicineMessageId: 'twice', Status: 1, MedicineTypeList: '2, x' };
+  const MedicineMessages = [
+    row,
+    row,
+    null,
+    { MedicineMessageId: 'unknown state', Status: 3 },
+    { MedicineMessageId: 'no result', Status: 2, MedicineMessageDetailId: 'dose' },
+  ];
+  school.faults.add({ path: 'ByDate', body: { MedicineMessages } });
+  await lists.day.load();
+  const found = groupsOf(lists.day.lines).map(({ name, rows }) => [
+    name,
+    ...rows.map(({ request }) => request.id),
+  ]);
+  expect(found).toEqual([['new', 'twice'], ['day'], ['1', 'no result']]);
+  expect(lists.day.lines.find(isRow)?.request.types).toEqual([2, 4]);
+});
+
 test.each(['the list', 'the request'])(
   'what was recorded in %s shows everywhere, though nothing can be read again',
   async (where) => {
@@ -243,13 +263,16 @@ test('an answer stands in its thread', async () => {
   const { detail } = await openDetail(twice.MedicineMessageId);
   const { talk } = detail;
   talk.composer.write('Cô nhận rồi');
+  talk.composer.attach(new File(['x'], 'thuoc.jpg', { type: 'image/jpeg' }));
   await talk.submit();
+  expect(twice.Messages[0]?.Attachments).toHaveLength(1);
   const [first] = talk.answers.rows;
   if (first) talk.composer.startReplyTo(first.reply);
   talk.composer.write('Con uống rồi');
   await talk.submit();
   if (first) talk.composer.startEdit(first.reply);
   talk.composer.write('Cô nhận đơn rồi');
+  talk.composer.attach(undefined);
   await talk.submit();
   expect(
     talk.answers.rows.map(({ level, reply, unsent }) => [level, reply.messageContent, unsent]),
@@ -257,5 +280,7 @@ test('an answer stands in its thread', async () => {
     [0, 'Cô nhận đơn rồi', undefined],
     [1, 'Con uống rồi', undefined],
   ]);
-  expect(twice.Messages[0]?.Messages[0]?.MessageContent).toBe('Con uống rồi');
+  expect(twice.Messages).toMatchObject([
+    { Attachments: [], Messages: [{ MessageContent: 'Con uống rồi' }] },
+  ]);
 });

@@ -23,6 +23,14 @@ export interface MedicineDose {
   takenBy?: { fullName: string | undefined; gender: number | undefined } | undefined;
 }
 
+/**
+ * Which of several doses of the same request and day it is; nothing for an only one. The order of a
+ * reply may change with what is recorded, that of the ids doesn't.
+ */
+export function doseNumber({ id }: MedicineDose, sameDay: readonly MedicineDose[]) {
+  return sameDay.length > 1 ? sameDay.filter((other) => other.id <= id).length : undefined;
+}
+
 export type DoseCounts = Record<keyof typeof EMedicineUsedStatus, number>;
 
 /** What parents ask to be given to their child. */

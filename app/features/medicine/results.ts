@@ -23,7 +23,10 @@ export class MedicineResults {
   private writes = 0;
   readonly #received = observable.map<string, number>();
   readonly #doses = observable.map<string, Result & { write: number }>(undefined, { deep: false });
-  readonly #unsaved = observable.map<string, EMedicineUsedStatus>();
+  readonly #unsaved = observable.map<
+    string,
+    { from: EMedicineUsedStatus; to: EMedicineUsedStatus }
+  >();
   readonly #withdrawn = observable.set<string>();
 
   constructor() {
@@ -45,18 +48,18 @@ export class MedicineResults {
   }
 
   /** The service may have it all the same; a list read after that tells. */
-  fail(doseId: string, status: EMedicineUsedStatus) {
-    this.#unsaved.set(doseId, status);
+  fail({ id, status }: MedicineDose, to: EMedicineUsedStatus) {
+    this.#unsaved.set(id, { from: status, to });
   }
 
   withdraw(requestId: string) {
     this.#withdrawn.add(requestId);
   }
 
-  /** The result that could not be saved, while the dose has another. */
+  /** The result that could not be saved, while the dose still is as it was. */
   unsaved({ id, status }: MedicineDose): EMedicineUsedStatus | undefined {
-    const wanted = this.#unsaved.get(id);
-    return wanted === status ? undefined : wanted;
+    const failed = this.#unsaved.get(id);
+    return failed?.from === status ? failed.to : undefined;
   }
 
   requests({ value, writes }: AsRead<readonly MedicineRequest[]>): MedicineRequest[] {
@@ -77,11 +80,11 @@ export class MedicineResults {
   }
 }
 
-const everywhere = new WeakMap<App, MedicineResults>();
+const ofApps = new WeakMap<App, MedicineResults>();
 
 export function medicineResults(app: App): MedicineResults {
-  const known = everywhere.get(app) ?? new MedicineResults();
-  everywhere.set(app, known);
+  const known = ofApps.get(app) ?? new MedicineResults();
+  ofApps.set(app, known);
   return known;
 }
 

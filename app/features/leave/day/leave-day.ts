@@ -22,6 +22,8 @@ export type LeaveLine = 'waiting' | { sentOn: Date } | StudentLeaveRequest;
 /** The requests for leave that cover a day, those that wait first. */
 export class LeaveDay {
   date = new Date();
+  /** Whether those that wait show. */
+  isOpen = true;
   private chosen: Classroom = wholeSchool;
   readonly requests: Loader<{ classroomId: string; date: Date }, StudentLeaveRequest[]>;
   #loadedOn: Date | undefined;
@@ -83,6 +85,10 @@ export class LeaveDay {
         return sendDate && !isSameDay ? [{ sentOn: sendDate }, request] : [request];
       }),
     ];
+  }
+
+  fold() {
+    this.isOpen = !this.isOpen;
   }
 
   async answer(action: ChildAction, request: StudentLeaveRequest): Promise<void> {

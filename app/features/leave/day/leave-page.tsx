@@ -62,10 +62,18 @@ const Line = ({ leave, line }: LeaveProps & { line: LeaveLine }) => {
 
 const Waiting = observer(({ leave }: LeaveProps) => (
   <div className={styles.waiting}>
-    <GroupHeader title={t('Chưa xác nhận')} count={leave.waiting.length} tone="waiting" />
-    <Carousel rows={leave.waiting} keyOf={keyOf}>
-      {(request) => <Request leave={leave} request={request} />}
-    </Carousel>
+    <GroupHeader
+      title={t('Chưa xác nhận')}
+      count={leave.waiting.length}
+      tone="waiting"
+      open={leave.isOpen}
+      onToggle={leave.fold}
+    />
+    {leave.isOpen && (
+      <Carousel rows={leave.waiting} keyOf={keyOf}>
+        {(request) => <Request leave={leave} request={request} />}
+      </Carousel>
+    )}
   </div>
 ));
 

@@ -9,14 +9,14 @@ import { isRecording } from '../actions';
 import styles from '../card/card.module.css';
 import { DoseButtons, UnsavedLine } from '../card/dose-buttons';
 import { outcomes } from '../outcomes';
-import { EMedicineUsedStatus, type MedicineDose } from '../records';
+import { doseNumber, EMedicineUsedStatus, type MedicineDose } from '../records';
 import type { RequestDetail } from './request-detail';
 
 interface DoseCardProps {
   detail: RequestDetail;
   dose: MedicineDose;
   /** Which of several doses of the same day. */
-  number?: number | undefined;
+  number: number | undefined;
 }
 
 /** One dose with what became of it, or the ways to record that. */
@@ -57,17 +57,15 @@ export const DoseCard = observer(({ detail, dose, number }: DoseCardProps) => {
   );
 });
 
+interface DoseCardsProps {
+  detail: RequestDetail;
+  doses: readonly MedicineDose[];
+}
+
 /** The doses of one day, each in its place whatever becomes of the others. */
-export function DoseCards({
-  detail,
-  doses,
-}: Pick<DoseCardProps, 'detail'> & { doses: readonly MedicineDose[] }) {
-  return doses.map((dose, place) => (
-    <DoseCard
-      key={dose.id}
-      detail={detail}
-      dose={dose}
-      number={doses.length > 1 ? place + 1 : undefined}
-    />
-  ));
+export function DoseCards({ detail, doses }: DoseCardsProps) {
+  return doses
+    .map((dose) => ({ dose, number: doseNumber(dose, doses) }))
+    .toSorted((a, b) => (a.number ?? 0) - (b.number ?? 0))
+    .map((one) => <DoseCard key={one.dose.id} detail={detail} {...one} />);
 }

@@ -4,7 +4,7 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
-import { NoMedicine } from '../card/notice';
+import { NoMedicine } from '../card/no-medicine';
 import { outcomes } from '../outcomes';
 import { EMedicineUsedStatus } from '../records';
 import { DayCard } from './day-card';

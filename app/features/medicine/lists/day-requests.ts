@@ -7,7 +7,12 @@ import type { Tone } from '#ui/tone.ts';
 import { receiveRequest, recordDose } from '../actions';
 import { askToRecord, chooseResult } from '../ask';
 import { outcomes, type RecordedStatus } from '../outcomes';
-import { EMedicineUsedStatus, type MedicineDose, type MedicineRequest } from '../records';
+import {
+  doseNumber,
+  EMedicineUsedStatus,
+  type MedicineDose,
+  type MedicineRequest,
+} from '../records';
 import { fetchMedicineOfDay } from '../requests';
 import { type AsRead, medicineResults } from '../results';
 import type { Choice } from './choice';
@@ -78,15 +83,17 @@ export class DayRequests {
     return requests.flatMap((request) => {
       const [dose] = request.doses;
       if (!dose) return [];
-      const same = requests.filter(({ id }) => id === request.id);
-      const number = same.length > 1 ? same.indexOf(request) + 1 : undefined;
-      return { request, dose, number };
+      const same = requests.filter(({ id }) => id === request.id).flatMap(({ doses }) => doses);
+      return { request, dose, number: doseNumber(dose, same) };
     });
   }
 
   /** Each once: it is received as a whole, however many doses it has. */
   private get newRows(): DayRow[] {
-    return this.rows.filter(({ request, number = 1 }) => !request.isReceived && number === 1);
+    const { rows } = this;
+    const isFirst = ({ request }: DayRow, place: number) =>
+      rows.findIndex((other) => other.request.id === request.id) === place;
+    return rows.filter((row, place) => !row.request.isReceived && isFirst(row, place));
   }
 
   rowsOf(status: EMedicineUsedStatus): DayRow[] {

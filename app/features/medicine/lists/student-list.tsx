@@ -4,7 +4,7 @@ import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ChildRow } from '#ui/rows/child-row.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { DoseFigures } from '../card/dose-figures';
-import { NoMedicine } from '../card/notice';
+import { NoMedicine } from '../card/no-medicine';
 import type { StudentMedicineStatusItem } from '../records';
 import type { MedicineLists } from './medicine-lists';
 import styles from './medicine-page.module.css';

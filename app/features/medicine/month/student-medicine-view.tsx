@@ -10,7 +10,7 @@ import { Tag } from '#ui/rows/tag.tsx';
 import cards from '../card/card.module.css';
 import { DoseCalendar } from '../card/dose-calendar';
 import { DoseFigures } from '../card/dose-figures';
-import { NoMedicine } from '../card/notice';
+import { NoMedicine } from '../card/no-medicine';
 import { OpenCard } from '../card/open-card';
 import { Period } from '../card/period';
 import { ReceiveButton } from '../card/receive-button';

@@ -1,5 +1,5 @@
 import type { StudentSummary } from '#session/students.ts';
-import { withChildTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 
 interface NoMedicineProps {
@@ -12,7 +12,7 @@ export function NoMedicine({ in: period, children = [] }: NoMedicineProps) {
   const names = children.map(({ fullName = '', nickName }) =>
     nickName ? `${fullName} (${nickName})` : fullName,
   );
-  const who = names.length > 0 ? `${withChildTitle(names.join(', '))} không` : 'Chưa';
+  const who = names.length > 0 ? `${t('Bé')} ${names.join(', ')} không` : 'Chưa';
   return (
     <EmptyState picture="ic_medicine_empty" title={`${who} có đơn dặn thuốc nào trong ${period}`} />
   );

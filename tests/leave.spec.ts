@@ -1,0 +1,40 @@
+import type { Locator, Page } from '@playwright/test';
+import { LeaveStatus, leaveRequestsOf } from '../sample-school/leave/leave-requests';
+import { expect, test } from './app';
+
+test.describe.configure({ timeout: 90_000 });
+
+const top = (page: Page) => page.locator('#root > section').last();
+const sheet = (page: Page) => page.getByRole('dialog').last();
+const tap = (place: Page | Locator, name: string | RegExp) =>
+  place.getByRole('button', { name, exact: true }).first().tap();
+
+test('a request for leave is confirmed without permission, and the home counts it', async ({
+  page,
+  school: { schools },
+  signIn,
+}) => {
+  const [school] = schools;
+  const requests = leaveRequestsOf(school).filter(({ StartDate }) =>
+    StartDate.startsWith(school.today),
+  );
+  const waiting = () => requests.filter(({ Status }) => Status === LeaveStatus.waiting);
+  const [first] = waiting();
+  if (!first) throw new Error('Nobody waits');
+  first.EndDate = first.StartDate;
+  const count = waiting().length;
+
+  await signIn('manager');
+  await page.goto('/');
+  const tile = page.getByRole('button', { name: /Đơn xin nghỉ/ }).first();
+  await expect(tile).toContainText(`${count} chưa xác nhận`);
+  await tile.tap();
+  const card = top(page).getByRole('article', { name: school.child(first.StudentId).FullName });
+  await tap(card, 'Xác nhận');
+  await sheet(page).getByText('Không phép').tap();
+  await tap(sheet(page), 'Xác nhận');
+  await expect(top(page).getByText('Không phép')).toBeVisible();
+  expect([first.Status, waiting().length]).toEqual([LeaveStatus.noPermission, count - 1]);
+  await tap(top(page), 'Quay lại');
+  await expect(tile).toContainText(`${count - 1} chưa xác nhận`);
+});

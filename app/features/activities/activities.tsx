@@ -12,9 +12,13 @@ interface ActivitiesProps {
 /** The activities of a day in their order; it can stand in a sheet, too. */
 export function Activities({ activities, inCards }: ActivitiesProps) {
   if (!inCards) {
-    return activities.map(({ name, content }, place) => (
-      <ActivityEntry key={place} place={place} name={name} content={content} />
-    ));
+    return (
+      <div className={styles.entries}>
+        {activities.map(({ name, content }, place) => (
+          <ActivityEntry key={place} place={place} name={name} content={content} />
+        ))}
+      </div>
+    );
   }
   return (
     <ul className={styles.cards}>

@@ -51,17 +51,13 @@ export class Dashboard {
   }
 
   pickDay() {
-    const { layers, session } = this.app;
-    const { weekendDays } = session;
+    const { weekendDays } = this.app.session;
+    // Who works on a weekend still finds back to today.
+    const isClosed = (day: Date) =>
+      weekendDays.includes(weekdayOf(day)) && !isSameDate(day, new Date());
     const pick = async () => {
-      const { pickDay } = await import('#ui/dates/pick-day.tsx');
-      const day = await pickDay(layers, {
-        value: this.day,
-        weekendDays,
-        isHoliday: (day) => session.dayType(day) === 'holiday',
-        // Who works on a weekend still finds back to today.
-        isClosed: (day) => weekendDays.includes(weekdayOf(day)) && !isSameDate(day, new Date()),
-      });
+      const { pickSchoolDay } = await import('#shell/pick-school-day.ts');
+      const day = await pickSchoolDay(this.app, this.day, isClosed);
       if (day) void this.chooseDay(day);
     };
     return this.app.task(pick, { key: 'homeDay' });

@@ -119,6 +119,10 @@ test('the last of several quick taps counts; a refused one is taken back', async
   school.faults.add({ path: 'Meals/MealLedger', method: 'POST', status: 500 });
   await roll.mark(child, MealStatus.hasEaten);
   expect([statusNow(), app.toasts.toast?.kind]).toEqual([MealStatus.notEaten, 'error']);
+
+  school.faults.add({ path: 'Meals/MealLedger', method: 'POST', cut: true });
+  await roll.mark(child, MealStatus.hasEaten);
+  expect(statusNow()).toBe(MealStatus.hasEaten);
 });
 
 test('children who went home are listed with those at school', async () => {
@@ -168,7 +172,7 @@ test('a note belongs to the day at which it was typed, and goes out before anoth
   await vi.waitFor(() => expect(noteOn('2025-10-15')).toBe('20 suất'));
   expect(noteOn('2025-10-16')).toBe('');
   await menu.step(-1);
-  expect(menu.note.text).toBe('20 suất');
+  await vi.waitFor(() => expect(menu.note.text).toBe('20 suất'));
 });
 
 test('a note is saved a second after the last key, whole; when that fails it stays', async () => {

@@ -1,8 +1,8 @@
 import type { App } from '#app.ts';
 import { EAttendanceMethod } from '#session/records.ts';
+import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
-import { pickDay } from '#ui/dates/pick-day.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
@@ -108,11 +108,7 @@ export class DayController {
 
   pickDay = async (): Promise<void> => {
     const { app, day } = this;
-    const date = await pickDay(app.layers, {
-      value: day.date,
-      weekendDays: app.session.weekendDays,
-      isHoliday: (other) => app.session.dayType(other) === 'holiday',
-    });
+    const date = await pickSchoolDay(app, day.date);
     if (!date) return;
     logAttendance(app, 'Lọc theo ngày');
     await day.show({ date });

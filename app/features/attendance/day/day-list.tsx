@@ -3,12 +3,12 @@ import type { ReactNode } from 'react';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { Carousel } from '#ui/lists/carousel.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
+import { Steady } from '#ui/lists/steady.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { ChildCard } from '../child-card/child-card';
 import type { DayController } from './day-controller';
 import styles from './day-list.module.css';
 import type { DayChild, DayGroup } from './groups';
-import { Steady } from './steady';
 
 interface DayListProps {
   controller: DayController;

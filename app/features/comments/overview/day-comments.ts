@@ -3,8 +3,8 @@ import type { App } from '#app.ts';
 import type { Classroom } from '#session/records.ts';
 import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
-import { pickDay } from '#ui/dates/pick-day.tsx';
 import { logComments } from '../log-comments';
 import { pickUncommented } from '../pick-uncommented';
 import {
@@ -134,13 +134,8 @@ export class DayComments {
   }
 
   async chooseDay(): Promise<void> {
-    const { layers, session } = this.app;
-    const date = await pickDay(layers, {
-      value: this.date,
-      weekendDays: session.weekendDays,
-      isHoliday: (other) => session.dayType(other) === 'holiday',
-      isClosed: (other) => session.dayType(other) === 'weekend',
-    });
+    const isWeekend = (day: Date) => this.app.session.dayType(day) === 'weekend';
+    const date = await pickSchoolDay(this.app, this.date, isWeekend);
     if (!date) return;
     logComments(this.app, 'Lọc theo ngày');
     this.date = date;

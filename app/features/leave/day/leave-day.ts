@@ -4,10 +4,10 @@ import type { ChildAction } from '#features/attendance/controls.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { logLeaveRequest } from '#features/attendance/status-changes.ts';
 import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
 import { dateOnly, followToday, isSameDate, weekdayOf } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
-import { pickDay } from '#ui/dates/pick-day.tsx';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { answerRequest } from '../answer';
 import { areas } from '../areas';
@@ -100,14 +100,9 @@ export class LeaveDay {
   }
 
   async pickDay(): Promise<void> {
-    const { layers, session } = this.app;
-    const { weekendDays } = session;
-    const date = await pickDay(layers, {
-      value: this.date,
-      weekendDays,
-      isHoliday: (day) => session.dayType(day) === 'holiday',
-      isClosed: (day) => weekendDays.includes(weekdayOf(day)),
-    });
+    const { weekendDays } = this.app.session;
+    const isWeekend = (day: Date) => weekendDays.includes(weekdayOf(day));
+    const date = await pickSchoolDay(this.app, this.date, isWeekend);
     if (!date) return;
     this.date = date;
     await this.refresh();

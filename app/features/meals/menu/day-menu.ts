@@ -3,7 +3,7 @@ import type { App } from '#app.ts';
 import type { Classroom } from '#session/records.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
-import { addDays } from '#text/dates.ts';
+import { addDays, formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { areas } from '../areas';
@@ -20,6 +20,8 @@ export class DayMenu {
   private chosen: Classroom | undefined;
   readonly menu: Loader<ClassDay, Menu>;
   readonly photos: MealPhotos;
+  /** By class and day: whoever comes back finds what is being saved. */
+  readonly #notes = new Map<string, PortionNote>();
   note: PortionNote;
 
   constructor(
@@ -82,13 +84,17 @@ export class DayMenu {
   }
 
   #noteOfDay(): PortionNote {
-    const { menu } = this;
-    const note: PortionNote = new PortionNote(this.app, this.of, {
+    const { menu, of } = this;
+    const key = `${of.classroomId} ${formatDate(of.date)}`;
+    const known = this.#notes.get(key);
+    if (known) return known;
+    const note: PortionNote = new PortionNote(this.app, of, {
       read: () => (this.note === note ? menu.value?.note : undefined),
       change: (text) => {
         if (this.note === note) menu.change((value) => ({ ...value, note: text }));
       },
     });
+    this.#notes.set(key, note);
     return note;
   }
 

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { Steady } from '#ui/lists/steady.tsx';
 import { AttachedPhotos } from '#ui/pictures/attached-photos.tsx';
 import { smallPhoto } from '#ui/pictures/photo-address.ts';
 import { TimelineRow } from '#ui/rows/timeline-row.tsx';
@@ -26,16 +27,18 @@ export const MealCard = observer(({ menu, meal }: MealProps) => {
         {meal.mealId && (
           <>
             <div className={styles.photos}>
-              <AttachedPhotos
-                photos={[
-                  ...meal.photos.map(({ address }) => smallPhoto(address, 384)),
-                  ...photos.unsentOf(meal),
-                ]}
-                max={area.photos.most}
-                onAdd={() => photos.add(meal)}
-                onRemove={(place) => photos.remove(meal, place)}
-                onOpen={(place) => photos.view(meal, place)}
-              />
+              <Steady layout={meal.photos.map(({ id }) => id).join()}>
+                <AttachedPhotos
+                  photos={[
+                    ...meal.photos.map(({ address }) => smallPhoto(address, 384)),
+                    ...photos.unsentOf(meal),
+                  ]}
+                  max={area.photos.most}
+                  onAdd={() => photos.add(meal)}
+                  onRemove={(place) => photos.remove(meal, place)}
+                  onOpen={(place) => photos.view(meal, place)}
+                />
+              </Steady>
               <UnsentPhotos photos={photos} meal={meal} />
             </div>
             <button type="button" className={styles.roll} onClick={() => menu.openRoll(meal)}>

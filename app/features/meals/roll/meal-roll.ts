@@ -127,14 +127,17 @@ export class MealRoll {
     const work = async () => {
       let sent: MealStatus | undefined;
       for (let wish = this.#wishes.get(key); wish !== sent; wish = this.#wishes.get(key)) {
-        if (wish === undefined) return;
+        if (wish === undefined) break;
         await markMeal(this.app.service, of, child.studentId, wish);
         this.#keep(of, child, wish);
         sent = wish;
       }
+      return true;
     };
-    await this.app.task(work, { key: `meal ${key}`, changes: ['meals'] });
+    const isDone = await this.app.task(work, { key: `meal ${key}`, changes: ['meals'] });
     this.#wishes.delete(key);
+    // Maybe only the answer was lost.
+    if (!isDone) await this.children.refresh();
   }
 
   /** Another meal or class may show by now. */

@@ -1,16 +1,16 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
-import styles from './day-list.module.css';
+import styles from './steady.module.css';
 
 /** How long a thumb that is on its way can't be held back any more. */
 const REACTION = 300;
 
 interface SteadyProps {
-  /** What decides where each row stands; more rows at the end move nothing. */
+  /** What decides where each thing stands; more at the end move nothing. */
   layout: string;
   children: ReactNode;
 }
 
-/** Keeps a tap that was aimed at one child from hitting the one that has just moved there. */
+/** Keeps a tap that was aimed at one thing from hitting the one that has just moved there. */
 export function Steady({ layout, children }: SteadyProps) {
   const place = useRef<HTMLDivElement>(null);
   const before = useRef(layout);

@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './app';
+
+test.use({ children: 60 });
+
+const top = (page: Page) => page.locator('#root > section').last();
+const button = (page: Page, name: string | RegExp) =>
+  top(page).getByRole('button', { name }).first();
+
+async function openFeature(page: Page, name: string) {
+  await page.goto('/');
+  await page
+    .getByRole('button', { name: 'Tính năng' })
+    .or(page.getByRole('tab', { name: 'Tính năng' }))
+    .first()
+    .tap();
+  await page.getByRole('button', { name }).last().tap();
+}
+
+test('a teacher marks who ate, adds photos of the plates and looks at them', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('newer');
+  await openFeature(page, 'Bán trú');
+  const lunch = top(page).getByRole('listitem').filter({ hasText: 'Bữa trưa' }).first();
+  // Anywhere beside the photos.
+  await lunch.tap({ position: { x: 100, y: 60 } });
+
+  const child = (place: number) => top(page).getByRole('button', { name: 'Có ăn' }).nth(place);
+  const counts = () => top(page).getByRole('group', { name: 'Chấm ăn' });
+  await expect(counts()).toContainText('Có ăn 0');
+  for (const place of [1, 2, 3]) await child(place).tap();
+  await top(page).getByRole('button', { name: 'Không ăn' }).nth(2).tap();
+  await expect(counts()).toContainText('Có ăn 2');
+  await expect(counts()).toContainText('Không ăn 1');
+  await page.goBack();
+  await expect(lunch).toContainText(/Có ăn 2.*Không ăn 1/);
+
+  school.faults.add({ path: 'UploadMealPictureV2', status: 500 });
+  const chooser = page.waitForEvent('filechooser');
+  await lunch.getByRole('button', { name: 'Thêm ảnh' }).tap();
+  const buffer = await page.screenshot({ type: 'jpeg' });
+  const photos = ['a.jpg', 'b.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer }));
+  await (await chooser).setFiles(photos);
+  await page.getByRole('button', { name: 'Chọn 2 ảnh' }).tap();
+  await lunch.getByRole('button', { name: 'Gửi lại' }).tap();
+  await expect(lunch.getByText('Chưa gửi được')).toBeHidden();
+
+  await lunch.getByRole('button', { name: 'Ảnh đã chọn' }).last().tap();
+  const viewer = page.getByRole('dialog').last();
+  await expect(viewer).toContainText('2/2');
+  await expect(viewer.getByRole('heading', { name: 'Bữa trưa' })).toBeVisible();
+  await page.goBack();
+  await lunch.getByRole('button', { name: 'Xóa ảnh' }).first().tap();
+  await expect(lunch.getByRole('button', { name: 'Ảnh đã chọn' })).toHaveCount(1);
+});
+
+test('the plan of another day is a tap away, and so is today', async ({ page, signIn }) => {
+  await signIn('newer');
+  await openFeature(page, 'Lịch hoạt động');
+  await expect(top(page).getByText('Đón trẻ', { exact: true })).toBeVisible();
+  await expect(button(page, 'Hôm nay')).toBeDisabled();
+  await top(page).getByRole('button', { name: 'Chủ nhật' }).first().tap();
+  await expect(top(page).getByText(/Nghỉ cuối tuần|Chưa có lịch hoạt động/)).toBeVisible();
+  await button(page, 'Hôm nay').tap();
+  await expect(top(page).getByText('Đón trẻ', { exact: true })).toBeVisible();
+});

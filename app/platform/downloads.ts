@@ -53,11 +53,20 @@ async function saveFromPage(address: string, fileName: string): Promise<boolean>
     return false;
   }
   if (!response.ok) throw new Error(`No picture at ${address}`);
+  download(await response.blob(), fileName);
+  return true;
+}
+
+/** Hands a contact to the phone, which asks its user whether to keep it. */
+export function offerContact(card: string, name = 'contact') {
+  download(new Blob([card], { type: 'text/vcard' }), `${name}.vcf`);
+}
+
+function download(file: Blob, fileName: string) {
   const link = document.createElement('a');
-  link.href = URL.createObjectURL(await response.blob());
+  link.href = URL.createObjectURL(file);
   link.download = fileName;
   link.click();
   // The browser still reads it after the click.
   setTimeout(() => URL.revokeObjectURL(link.href), PATIENCE);
-  return true;
 }

@@ -9,8 +9,6 @@ export interface Route {
   guarded?: boolean;
 }
 
-const coming = () => import('./coming-page').then(({ screen }) => screen);
-
 /** Every screen of the app: the manager's area, the newer teacher area, the classic one. */
 export const routes = {
   '/facility-management/attendance': {
@@ -40,8 +38,12 @@ export const routes = {
   '/facility-management/recognitionSettings': {
     load: () => import('#features/face/setup/class/class-faces-page.tsx').then((m) => m.screen),
   },
-  '/facility-management/listProfile': { load: coming },
-  '/facility-management/profileStudent': { load: coming },
+  '/facility-management/listProfile': {
+    load: () => import('#features/students/list/list-page.tsx').then((m) => m.screen),
+  },
+  '/facility-management/profileStudent': {
+    load: () => import('#features/students/profile/profile-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/managementNotification': {
     load: () => import('#features/notifications/centre/centre-page.tsx').then((m) => m.screen),
   },
@@ -64,7 +66,9 @@ export const routes = {
     load: () =>
       import('#features/messages/conversations/conversations-page.tsx').then((m) => m.branchScreen),
   },
-  '/facility-management/profileSearch': { load: coming },
+  '/facility-management/profileSearch': {
+    load: () => import('#features/students/list/search-page.tsx').then((m) => m.screen),
+  },
   '/facility-management/medicine': {
     load: () => import('#features/medicine/lists/medicine-page.tsx').then((m) => m.screen),
   },
@@ -132,9 +136,15 @@ export const routes = {
   '/teacher-new/managementNotification': {
     load: () => import('#features/notifications/centre/centre-page.tsx').then((m) => m.screen),
   },
-  '/teacher-new/lstProfile': { load: coming },
-  '/teacher-new/profileSearch': { load: coming },
-  '/teacher-new/profileStudent': { load: coming },
+  '/teacher-new/lstProfile': {
+    load: () => import('#features/students/list/list-page.tsx').then((m) => m.screen),
+  },
+  '/teacher-new/profileSearch': {
+    load: () => import('#features/students/list/search-page.tsx').then((m) => m.screen),
+  },
+  '/teacher-new/profileStudent': {
+    load: () => import('#features/students/profile/profile-page.tsx').then((m) => m.screen),
+  },
   '/teacher-new/monthAcademicAssessment': {
     load: () => import('#features/evaluations/periods/periods-page.tsx').then((m) => m.newerScreen),
   },
@@ -221,7 +231,9 @@ export const routes = {
     load: () =>
       import('#features/account/sign-in/two-step/code-ways-page.tsx').then((m) => m.screen),
   },
-  '/detailContact': { load: coming },
+  '/detailContact': {
+    load: () => import('#features/students/contact/contact-page.tsx').then((m) => m.screen),
+  },
   '/support': {
     load: () => import('#features/account/information/support.tsx').then((m) => m.screen),
   },
@@ -307,8 +319,12 @@ export const routes = {
     load: () =>
       import('#features/messages/compose/message-composer-page.tsx').then((m) => m.newerScreen),
   },
-  '/studentProfile': { load: coming },
-  '/detailStudentProfile': { load: coming },
+  '/studentProfile': {
+    load: () => import('#features/students/list/list-page.tsx').then((m) => m.screen),
+  },
+  '/detailStudentProfile': {
+    load: () => import('#features/students/profile/profile-page.tsx').then((m) => m.screen),
+  },
   '/comment': {
     load: () =>
       import('#features/comments/overview/overview-page.tsx').then((m) => m.teacherScreen),

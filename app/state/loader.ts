@@ -47,6 +47,12 @@ export class Loader<Subject, Value> implements Source {
     );
   }
 
+  /** Loads what is neither here nor on its way. */
+  async need(subject: Subject): Promise<void> {
+    const isHere = this.value !== undefined || this.loading;
+    if (!isHere || !this.#reading.isAbout(subject)) await this.load(subject);
+  }
+
   /** Loads again what was loaded last: a pull to refresh, another try, a return to the screen. */
   async refresh(): Promise<void> {
     const { subject } = this.#reading;

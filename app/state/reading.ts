@@ -36,9 +36,13 @@ export class Reading<Subject> {
     makeAutoObservable(this, { indicator: false, subject: false });
   }
 
+  isAbout(subject: Subject): boolean {
+    return !!this.subject && compareStructural(this.subject.is, subject);
+  }
+
   /** Tells whether the old content was another subject's, and so must go at once. */
   turnTo(subject: Subject): boolean {
-    const turned = !!this.subject && !compareStructural(this.subject.is, subject);
+    const turned = !!this.subject && !this.isAbout(subject);
     this.subject = { is: subject };
     return turned;
   }

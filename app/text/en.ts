@@ -294,6 +294,8 @@ export const en = {
   'Số buổi học': 'School days',
   Nghỉ: 'Absent',
   'Bé trai': 'Boys',
+  'Nam:': 'Boys:',
+  'Nữ:': 'Girls:',
   'Bé gái': 'Girls',
   'Phụ huynh': 'Parents',
   'Giáo viên': 'Teacher',

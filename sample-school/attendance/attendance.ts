@@ -300,7 +300,11 @@ function profileMonthOf(school: School, child: Child, date: Day) {
       ({ StudentAttendanceId, AttendanceDate, AttendanceStatus }) => ({
         StudentAttendanceId,
         AttendanceDate: AttendanceDate.slice(0, 10),
-        AttendanceStatus,
+        // Here a day that is over was spent at school; only today somebody has "gone home".
+        AttendanceStatus:
+          AttendanceStatus === Attendance.wentHome && !AttendanceDate.startsWith(school.today)
+            ? Attendance.atSchool
+            : AttendanceStatus,
       }),
     ),
   };

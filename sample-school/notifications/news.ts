@@ -7,6 +7,7 @@ import { leaveRequestsOf } from '../leave/leave-requests';
 import { medicineOf } from '../medicine/instructions';
 import { conversationsOf, Writer } from '../messages/conversations';
 import { perSchool, type School } from '../school';
+import { transferOf } from '../students/transfers';
 
 export type News = ReturnType<typeof newsRow>;
 
@@ -124,7 +125,8 @@ function fromSchool(school: School, children: Child[]): Happening[] {
     [300, 'Đăng ký', () => 'Nhà trường mở đăng ký dịch vụ'],
   ];
   const rows = kinds.map(([kind, title, text, extra], place) => {
-    const child = pick(children, school.id, 'told', kind);
+    const concerned = kind === 22 ? children.filter((one) => transferOf(school, one)) : children;
+    const child = pick(concerned, school.id, 'told', kind);
     const at = minutesAgo(school, 2 + 17 * place ** 2);
     return { kind, at, child, title, text: text(child), ...(extra && { extra }) };
   });

@@ -55,8 +55,13 @@ export const examples: Examples['examples'] = {
     )),
   Messages: () => (
     <>
-      <MessageRow date={new Date()} text="Hôm nay con hơi mệt, nhờ cô để ý." confirmed={false} />
-      <MessageRow date={new Date()} text="Chiều nay bà đón con." confirmed />
+      <MessageRow
+        date={new Date()}
+        text="Hôm nay con hơi mệt, nhờ cô để ý."
+        confirmed={false}
+        onOpen={() => {}}
+      />
+      <MessageRow date={new Date()} text="Chiều nay bà đón con." confirmed onOpen={() => {}} />
     </>
   ),
   Reactions: () => (

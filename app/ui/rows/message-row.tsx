@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
-import { Card } from '../basics/card';
+import { OpenCard } from '../basics/open-card';
 import { Icon } from '../icons/icon';
+import { LinkedText } from '../texts/linked-text';
 import styles from './message-row.module.css';
 import { Tag } from './tag';
 
@@ -10,25 +11,25 @@ interface MessageRowProps {
   date: Date | undefined;
   text: string;
   confirmed: boolean;
-  /** Its pictures. */
+  onOpen: () => void;
+  /** What came with it: pictures, answers. */
   children?: ReactNode;
 }
 
-/** What a parent wrote on a day, and whether the teacher has confirmed it. */
-export function MessageRow({ date, text, confirmed, children }: MessageRowProps) {
+/** What was written with a parent, and whether the teacher has confirmed it. */
+export function MessageRow({ date, text, confirmed, onOpen, children }: MessageRowProps) {
+  const time = formatDate(date, 'HH:mm - dd/MM/yyyy');
   return (
-    <article className={styles.message}>
+    <OpenCard label={`${t('message')}: ${time}`} onOpen={onOpen}>
       <header className={styles.head}>
-        <Icon name="ic_utilities_message" />
-        <time className={styles.date}>{formatDate(date)}</time>
+        <Icon name="ic_calendar_2" />
+        <time className={styles.date}>{time}</time>
         <Tag tone={confirmed ? 'present' : 'waiting'}>
           {confirmed ? t('Đã xác nhận') : t('Chờ xác nhận')}
         </Tag>
       </header>
-      <Card>
-        <p className={styles.text}>{text}</p>
-        {children}
-      </Card>
-    </article>
+      {text && <LinkedText text={text} />}
+      {children}
+    </OpenCard>
   );
 }

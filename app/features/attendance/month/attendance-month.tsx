@@ -22,13 +22,16 @@ interface AttendanceMonthProps
   > {
   records: readonly DayRecord[];
   /** Days of school that nobody has marked. */
-  unmarked: readonly Date[];
-  onRecord: (record: DayRecord) => void;
+  unmarked?: readonly Date[];
+  /** The name of a day without school, which has a ring around it. */
+  holiday?: (day: Date) => string | undefined;
+  /** Without it no day can be tapped. */
+  onRecord?: (record: DayRecord) => void;
 }
 
 /** A child's month, each day in the colour of what was recorded. */
 export const AttendanceMonth = observer(
-  ({ records, unmarked, onRecord, ...calendar }: AttendanceMonthProps) => {
+  ({ records, unmarked = [], holiday, onRecord, ...calendar }: AttendanceMonthProps) => {
     const recordOf = (day: Date) => records.find((record) => isSameDate(record.day, day));
     const isUnmarked = (day: Date) => unmarked.some((other) => isSameDate(other, day));
     return (
@@ -39,11 +42,18 @@ export const AttendanceMonth = observer(
           const look = looks[recordOf(day)?.status ?? AttendanceStatus.notAttend];
           const dot = isUnmarked(day) ? 'waiting' : undefined;
           const meaning = look?.meaning ?? (dot && 'Chưa điểm danh');
-          return { tone: look?.tone, dot, meaning: meaning && t(meaning) };
+          const off = look || dot ? undefined : holiday?.(day);
+          return {
+            tone: look?.tone,
+            dot,
+            ring: !!off,
+            idle: !onRecord,
+            meaning: meaning ? t(meaning) : off,
+          };
         }}
         onDay={(day) => {
           const record = recordOf(day);
-          if (record) onRecord(record);
+          if (record) onRecord?.(record);
         }}
       />
     );

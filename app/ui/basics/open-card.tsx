@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Card } from '#ui/basics/card.tsx';
-import { TapArea } from '#ui/basics/tap-area.tsx';
+import { Card } from './card';
 import styles from './open-card.module.css';
+import { TapArea } from './tap-area';
 
 interface OpenCardProps {
   label: string;
@@ -9,7 +9,7 @@ interface OpenCardProps {
   children: ReactNode;
 }
 
-/** A request on a card with buttons; a tap beside them opens it. */
+/** A card with buttons; a tap beside them opens it. */
 export function OpenCard({ label, onOpen, children }: OpenCardProps) {
   return (
     <article aria-label={label}>

@@ -1,0 +1,56 @@
+import { observer } from 'mobx-react-lite';
+import { formatDate } from '#text/dates.ts';
+import { withChildTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
+import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
+import { Illustration } from '#ui/icons/illustration.tsx';
+import { Avatar } from '#ui/pictures/avatar.tsx';
+import { AvatarButton } from '#ui/pictures/avatar-button.tsx';
+import { areas } from '../areas';
+import { Fact } from '../fact';
+import { GenderIcon, isBoy } from '../gender';
+import { RelativeCard } from '../relative-card';
+import type { ChildRecord } from './child-record';
+import styles from './profile-header.module.css';
+
+/** Who the child is. */
+export const ProfileHeader = observer(({ record }: { record: ChildRecord }) => {
+  const { app, child, profile } = record;
+  const { changesPicture, familyOnTop } = areas[app.area].profile;
+  const { fullName, nickName, avatarUrl, dateOfBirth, idNumber, address, family = [] } = child;
+  return (
+    <header className={styles.header}>
+      <Illustration
+        name={familyOnTop ? 'bg_detail_student' : isBoy(child) ? 'bg_profile_male' : 'bg_profile'}
+        className={styles.band}
+      />
+      <div className={styles.picture}>
+        {changesPicture ? (
+          <AvatarButton photo={avatarUrl} size={80} onClick={record.changePicture} />
+        ) : (
+          <Avatar photo={avatarUrl} size={80} />
+        )}
+      </div>
+      {profile.failed && <LoadFailureLine onRetry={profile.refresh} />}
+      <div className={styles.facts}>
+        <h2 className={styles.name}>
+          {fullName} {nickName && <small>({withChildTitle(nickName)})</small>}
+          <GenderIcon of={child} />
+        </h2>
+        <Fact icon="ic_calendar">{formatDate(dateOfBirth)}</Fact>
+        {familyOnTop && <Fact icon="ic_location">{address || t('Chưa có thông tin')}</Fact>}
+        {!familyOnTop && idNumber && (
+          <Fact icon="ic_profile_id">Số định danh cá nhân: {idNumber}</Fact>
+        )}
+      </div>
+      {familyOnTop &&
+        family.map((relative, index) => (
+          <RelativeCard
+            key={index}
+            relative={relative}
+            onOpen={() => app.navigator.open('/detailContact', { child, relative })}
+          />
+        ))}
+    </header>
+  );
+});

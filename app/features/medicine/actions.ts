@@ -15,7 +15,7 @@ export async function receiveRequest(app: App, request: MedicineRequest): Promis
   logMedicine(app, 'Tiếp nhận');
   const write = async () => {
     await approveMedicineRequest(app.service, request.id);
-    medicineResults(app).receive(request.id);
+    medicineResults(app).receive(request);
     app.toasts.show('success', receivedNotice(app, request));
   };
   await app.task(write, { key: keyOfRequest(request), changes: ['medicine'] });
@@ -39,6 +39,7 @@ function receivedNotice({ session }: App, { child, start, end }: MedicineRequest
 /** Records what became of a dose, or takes that back. Its row tells when it could not be saved. */
 export async function recordDose(
   app: App,
+  request: MedicineRequest,
   dose: MedicineDose,
   status: EMedicineUsedStatus,
 ): Promise<void> {
@@ -48,7 +49,7 @@ export async function recordDose(
   logMedicine(app, outcomes[status].logged);
   const write = async () => {
     await confirmMedicineDose(app.service, dose.id, status);
-    results.record(dose.id, {
+    results.record(request, dose, {
       status,
       takenBy: { fullName: teacher.FullName, gender: teacher.Gender },
     });

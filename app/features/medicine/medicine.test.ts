@@ -132,6 +132,10 @@ test.each(['the list', 'the request'])(
     await month.load();
     const { detail } = await openDetail(long.MedicineMessageId);
     const before = month.summary?.counts;
+    await lists.refresh();
+    const student = () =>
+      lists.shownStudents.find(({ studentId }) => studentId === child.StudentId)?.counts;
+    expect(student()).toEqual(before);
 
     school.faults.add({ path: 'MedicineMessages', method: 'GET', status: 500, times: 100 });
     if (where === 'the list') await give(rowsOf(long.MedicineMessageId)[0], Use.used);
@@ -140,6 +144,7 @@ test.each(['the list', 'the request'])(
 
     expect(seen()).toBe('1 a, 1 a, 3 b');
     expect(detail.request?.counts).toEqual({ waitingForUse: 2, notUse: 0, used: 1 });
+    expect(student()).toEqual(month.summary?.counts);
     expect(month.summary?.counts).toEqual({
       ...before,
       waitingForUse: (before?.waitingForUse ?? 0) - 1,

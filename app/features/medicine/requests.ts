@@ -6,6 +6,7 @@ import { formatDate } from '#text/dates.ts';
 import {
   type EMedicineUsedStatus,
   MedicineDayRow,
+  type MedicineRequest,
   MedicineRequestDetail,
   StudentMedicineMonth,
   StudentMedicineStatusItem,
@@ -24,11 +25,14 @@ export async function fetchMedicineOfDay(
   service: Service,
   { classroomId, date }: ClassQuery,
   signal?: AbortSignal,
-) {
+): Promise<MedicineRequest[]> {
   const query = { classroomId, medicineDate: formatDate(date, DAY) };
   const reply = record({ MedicineMessages: list(MedicineDayRow) });
   const day = await service.get('business', `${PATH}/ByDate`, { query, reply, signal });
-  return day.MedicineMessages ?? [];
+  return (day.MedicineMessages ?? []).map((request) => ({
+    ...request,
+    doses: request.doses.map((dose) => ({ ...dose, day: date })),
+  }));
 }
 
 /** The children who have medicine in the month. */

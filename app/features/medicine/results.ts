@@ -1,10 +1,12 @@
 import { makeAutoObservable, observable } from 'mobx';
 import type { App } from '#app.ts';
+import { monthsApart } from '#ui/dates/months.ts';
 import {
   type DoseCounts,
   EMedicineUsedStatus,
   type MedicineDose,
   type MedicineRequest,
+  type StudentMedicineStatusItem,
 } from './records';
 
 /** What was read, and how much had been written here by then. */
@@ -14,6 +16,14 @@ export interface AsRead<Value> {
 }
 
 type Result = Pick<MedicineDose, 'status' | 'takenBy'>;
+
+/** What a write did to the figures of a child. */
+interface Move {
+  write: number;
+  studentId: string;
+  /** Absent where the child's request was received. */
+  dose?: { day: Date | undefined; from: EMedicineUsedStatus; to: EMedicineUsedStatus };
+}
 
 /**
  * What was received and recorded on this phone. All that was read before shows it too: a dose that
@@ -28,6 +38,7 @@ export class MedicineResults {
     { from: EMedicineUsedStatus; to: EMedicineUsedStatus }
   >();
   readonly #withdrawn = observable.set<string>();
+  private moves: readonly Move[] = [];
 
   constructor() {
     makeAutoObservable(this, {}, { deep: false });
@@ -38,13 +49,18 @@ export class MedicineResults {
     return { value: await request, writes };
   }
 
-  receive(requestId: string) {
-    this.#received.set(requestId, ++this.writes);
+  receive({ id, child: { studentId } }: MedicineRequest) {
+    const write = ++this.writes;
+    this.#received.set(id, write);
+    this.moves = [...this.moves, { write, studentId }];
   }
 
-  record(doseId: string, result: Result) {
-    this.#doses.set(doseId, { ...result, write: ++this.writes });
-    this.#unsaved.delete(doseId);
+  record({ child: { studentId } }: MedicineRequest, dose: MedicineDose, result: Result) {
+    const write = ++this.writes;
+    this.#doses.set(dose.id, { ...result, write });
+    this.#unsaved.delete(dose.id);
+    const { day, status: from } = dose;
+    this.moves = [...this.moves, { write, studentId, dose: { day, from, to: result.status } }];
   }
 
   /** The service may have it all the same; a list read after that tells. */
@@ -70,6 +86,19 @@ export class MedicineResults {
         const isReceived = request.isReceived || (this.#received.get(request.id) ?? 0) > writes;
         return { ...request, isReceived, doses, counts: recount(request, doses) };
       });
+  }
+
+  /** The children of a month. */
+  students(
+    { value, writes }: AsRead<readonly StudentMedicineStatusItem[]>,
+    month: Date,
+  ): StudentMedicineStatusItem[] {
+    const moves = this.moves.filter(({ write }) => write > writes);
+    return value.map((child) =>
+      moves
+        .filter(({ studentId }) => studentId === child.studentId)
+        .reduce((moved, { dose }) => moveStudent(moved, dose, month), child),
+    );
   }
 
   doses({ value, writes }: AsRead<readonly MedicineDose[]>): MedicineDose[] {
@@ -101,6 +130,19 @@ export function recount(
     counts[nameOf(status)]++;
   });
   return counts;
+}
+
+function moveStudent(
+  child: StudentMedicineStatusItem,
+  dose: Move['dose'],
+  month: Date,
+): StudentMedicineStatusItem {
+  if (!dose) return { ...child, newRequests: child.newRequests - 1 };
+  if (!dose.day || monthsApart(dose.day, month) !== 0) return child;
+  const counts = { ...child.counts };
+  counts[nameOf(dose.from)]--;
+  counts[nameOf(dose.to)]++;
+  return { ...child, counts, waitsToday: child.waitsToday && counts.waitingForUse > 0 };
 }
 
 function nameOf(status: EMedicineUsedStatus): keyof DoseCounts {

@@ -1,13 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
-import { formatDate, isSameDate } from '#text/dates.ts';
+import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { TextArea } from '#ui/fields/text-area.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
+import { LeaveDays } from '../child-card/absence-lines';
 import { type AbsenceArgs, AbsenceForm, type AbsenceResult, reasonPresets } from './absence-form';
 import styles from './absence-sheet.module.css';
 
@@ -89,17 +90,13 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
 });
 
 function RequestLines({ form: { child } }: { form: AbsenceForm }) {
-  const { relationshipName, sendDate, startDate, endDate } = child;
+  const { relationshipName, sendDate } = child;
   const sender = relationshipName ?? t('parent');
   const dateTime = formatDate(sendDate, 'HH:mm - dd/MM/yyyy');
   return (
     <p className={styles.request}>
       {t('application_absence_desc', { sender, dateTime })}
-      {!isSameDate(startDate, endDate) && startDate && endDate && (
-        <strong>
-          {t('Nghỉ từ')} {formatDate(startDate)} {t('đến')} {formatDate(endDate)}
-        </strong>
-      )}
+      <LeaveDays of={child} />
     </p>
   );
 }

@@ -1,4 +1,4 @@
-import { formatDate } from '#text/dates.ts';
+import { formatDate, isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Tag } from '#ui/rows/tag.tsx';
 import { AttendanceStatus } from '../records';
@@ -20,6 +20,16 @@ export function RequestLines({ of: row }: { of: StudentAttendanceRow }) {
         </p>
       )}
     </div>
+  );
+}
+
+/** From when to when, where parents have asked for several days. */
+export function LeaveDays({ of: { startDate, endDate } }: { of: StudentAttendanceRow }) {
+  if (!startDate || !endDate || isSameDate(startDate, endDate)) return null;
+  return (
+    <strong>
+      {t('Nghỉ từ')} {formatDate(startDate)} {t('đến')} {formatDate(endDate)}
+    </strong>
   );
 }
 

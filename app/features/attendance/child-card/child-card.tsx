@@ -12,7 +12,7 @@ import { buttonLook } from '../control-looks';
 import type { ChildAction, ChildControls } from '../controls';
 import { AttendanceStatus, type Direction } from '../records';
 import { isAbsent, type StudentAttendanceRow } from '../rows';
-import { AbsenceLines, RequestLines } from './absence-lines';
+import { AbsenceLines, LeaveDays, RequestLines } from './absence-lines';
 import styles from './child-card.module.css';
 import { Hours } from './hours';
 
@@ -64,7 +64,12 @@ export function ChildCard(props: ChildCardProps) {
             />
           )}
         </div>
-        {isRequested && !lowCards && <RequestLines of={child} />}
+        {isRequested && !lowCards && (
+          <>
+            <LeaveDays of={child} />
+            <RequestLines of={child} />
+          </>
+        )}
         {isAbsent(child.status) && !lowCards && <AbsenceLines of={child} />}
         {!isUnmarked && !isAbsent(child.status) && <Hours {...props}>{buttons}</Hours>}
         {isUnmarked && !lowCards && buttons}

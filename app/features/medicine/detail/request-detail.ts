@@ -96,7 +96,8 @@ export class RequestDetail {
   }
 
   async record(dose: MedicineDose, status: EMedicineUsedStatus): Promise<void> {
-    await recordDose(this.app, dose, status);
+    if (!this.request) return;
+    await recordDose(this.app, this.request, dose, status);
     await this.refresh();
   }
 

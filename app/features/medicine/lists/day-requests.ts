@@ -153,8 +153,8 @@ export class DayRequests {
     if (status) await this.record(row, status);
   }
 
-  private async record({ dose }: DayRow, status: EMedicineUsedStatus) {
-    await recordDose(this.app, dose, status);
+  private async record({ request, dose }: DayRow, status: EMedicineUsedStatus) {
+    await recordDose(this.app, request, dose, status);
     await this.load();
   }
 

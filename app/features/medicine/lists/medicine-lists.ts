@@ -11,6 +11,7 @@ import { logMedicine } from '../actions';
 import { areas } from '../areas';
 import type { StudentMedicineStatusItem } from '../records';
 import { fetchMedicineStudents } from '../requests';
+import { type AsRead, medicineResults } from '../results';
 import { Choice } from './choice';
 import { DayRequests } from './day-requests';
 
@@ -23,13 +24,16 @@ export class MedicineLists {
   readonly choice: Choice;
   readonly day: DayRequests;
   month = startOfMonth(new Date());
-  readonly students: Loader<{ classroomId: string; date: Date }, StudentMedicineStatusItem[]>;
+  readonly students: Loader<
+    { classroomId: string; date: Date },
+    AsRead<StudentMedicineStatusItem[]>
+  >;
 
   constructor(readonly app: App) {
     this.choice = new Choice(app);
     this.day = new DayRequests(app, this.choice);
     this.students = new Loader((query, signal) =>
-      fetchMedicineStudents(app.service, query, signal),
+      medicineResults(app).reading(fetchMedicineStudents(app.service, query, signal)),
     );
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
@@ -68,7 +72,9 @@ export class MedicineLists {
   }
 
   get shownStudents(): StudentMedicineStatusItem[] {
-    return (this.students.value ?? []).filter((child) => this.choice.includes(child));
+    const { value } = this.students;
+    const all = value ? medicineResults(this.app).students(value, this.month) : [];
+    return all.filter((child) => this.choice.includes(child));
   }
 
   showDay(date: Date) {

@@ -1,5 +1,6 @@
 import type { App } from '#app.ts';
 import { registerDevice } from '#session/push-device.ts';
+import { t } from '#text/translate.ts';
 import { askForNotifications } from './ask-for-notifications';
 import { topicsOf } from './kinds';
 import { readTapped } from './records';
@@ -24,16 +25,19 @@ export function announceMessage({ changes }: App, data: unknown) {
 
 const PATIENCE = 5000;
 
-/** The lock screen has done its part. Who forbids messages is asked again a little later. */
+/** Clears what was shown meanwhile. Who has not allowed messages is asked again a little later. */
 export function returnToApp(app: App) {
   const { push } = app.platform;
   push.clear().catch((error) => console.debug('Messages stay:', error));
   const ask = async () => {
     await new Promise((resolve) => setTimeout(resolve, PATIENCE));
-    const isForbidden = push.permission === 'default' || push.permission === 'denied';
-    if (!app.session.isLoggedIn || !isForbidden) return;
-    await askForNotifications(app);
-    void takeToken(app);
+    if (!app.session.isLoggedIn) return;
+    // They may have been allowed meanwhile, or the start was without a connection.
+    if (push.permission === 'granted') return void takeToken(app);
+    if (!(await askForNotifications(app.layers))) return;
+    if (push.permission === 'default') void push.askPermission().then(() => takeToken(app));
+    else
+      app.toasts.show('warning', t('Cô vui lòng cho phép thông báo trong cài đặt của trình duyệt'));
   };
   return app.task(ask, { key: 'notification permission', cover: false });
 }

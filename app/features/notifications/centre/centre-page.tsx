@@ -114,5 +114,5 @@ export const screen = defineScreen(
   (app, { tabShell }: { tabShell?: TabShell }) =>
     new NotificationCentre(app, tabShell !== undefined),
   CentrePage,
-  { shows: ['notifications'] },
+  { shows: ['notifications'], staleAfter: 10 },
 );

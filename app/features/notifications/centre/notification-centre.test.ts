@@ -60,7 +60,7 @@ test('all are marked as read in both lists; a failure says so and leaves them as
   await vi.waitFor(() => expect(unread()).toBe(false));
 });
 
-test('odd rows cost no others; the count of today goes with the event', async () => {
+test('odd rows cost no others, and go to the host; the count of today goes with the event', async () => {
   const test = testApp({ now: () => new Date() });
   test.signIn('teacher');
   const [school] = test.school.schools;
@@ -72,6 +72,8 @@ test('odd rows cost no others; the count of today goes with the event', async ()
   const centre = new NotificationCentre(test.app, false);
   await centre.start();
   expect(centre.lists.Teacher.rows).toHaveLength(20);
+  for (const row of centre.lists.Teacher.rows.slice(0, 3)) centre.open('Teacher', row);
+  expect(test.calls.map(({ method }) => method)).toEqual(Array(3).fill('ActionClickNotification'));
   const today = new Date().toDateString();
   const ofToday = centre.lists.Teacher.rows.filter(
     (row) => row.createdAt?.toDateString() === today,

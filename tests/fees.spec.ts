@@ -38,6 +38,7 @@ async function openMonth(page: Page) {
 
 async function openChild(page: Page, { child }: Bill) {
   await top(page).getByRole('searchbox').fill(child.FullName);
+  await expect(top(page).getByRole('heading', { name: /^Còn phải thu 1$/ })).toBeVisible();
   await tap(top(page), new RegExp(`^${child.FullName}`));
 }
 
@@ -84,7 +85,7 @@ test('a month: one bill in part, corrected, cancelled, and the lists follow', as
   await expect(sheet(page).getByText('Tiền mặt')).toBeVisible();
   await tap(sheet(page), 'Đóng');
 
-  await page.goBack();
+  await tap(top(page), 'Quay lại');
   const row = button(top(page), new RegExp(`^${child.FullName}`));
   await expect(row).toContainText(formatAmount(total - 1_000_000));
   await row.tap();
@@ -117,6 +118,6 @@ test('at the door: a child is found by name, and all is paid though the answer i
     [first.total, 1],
     [second.total, 1],
   ]);
-  await page.goBack();
+  await tap(top(page), 'Quay lại');
   await expect(top(page).getByText('Không có dữ liệu')).toBeVisible();
 });

@@ -18,6 +18,7 @@ import type { Source } from '#state/reading.ts';
 import { EmptyState } from '../basics/empty-state';
 import { LoadFailure, LoadFailureLine } from '../basics/load-failure';
 import { Ring, Spinner } from '../basics/spinner';
+import { useMovedRows } from './moved-rows';
 import { NearEnd } from './near-end';
 import { PullToRefresh } from './pull-to-refresh';
 import styles from './refresh-list.module.css';
@@ -37,6 +38,8 @@ interface RefreshListProps<Row> {
   cards?: boolean;
   /** False in a sheet, which a pull closes. */
   pull?: boolean;
+  /** A tap on the wrong row would be dear: none counts right after a reply has moved the rows. */
+  careful?: boolean;
   /** Names a row that is to be scrolled to; a new object each time. */
   inSight?: { key: Key } | undefined;
 }
@@ -51,6 +54,7 @@ export const RefreshList = observer(function RefreshList<Row>({
   empty = <EmptyState />,
   cards,
   pull = true,
+  careful,
   inSight,
 }: RefreshListProps<Row>) {
   const scroller = useRef<HTMLDivElement>(null);
@@ -58,6 +62,7 @@ export const RefreshList = observer(function RefreshList<Row>({
   const isEmpty = rows.length === 0 && state !== 'ready' && state !== 'more';
   const refresh = () => from.refresh();
   const more = () => void from.more?.();
+  const dropMisledTap = useMovedRows(state, careful ? rows.map(keyOf) : []);
 
   const content = () => {
     if (from.indicator.visible) return <Spinner />;
@@ -85,7 +90,7 @@ export const RefreshList = observer(function RefreshList<Row>({
   };
 
   return (
-    <div className={styles.list}>
+    <div className={styles.list} onClickCapture={careful ? dropMisledTap : undefined}>
       {failed === 'refreshing' && !isEmpty && <LoadFailureLine onRetry={refresh} />}
       <PullToRefresh
         ref={scroller}

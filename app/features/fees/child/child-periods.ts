@@ -107,12 +107,13 @@ export class ChildPeriods {
     const before = changes.mark;
     const isDone = await work();
     if (!changes.since(before).includes('fees')) return;
-    if (isDone) this.chooseAll();
+    if (isDone) this.startAnew();
     await this.refresh();
   }
 
-  private chooseAll() {
+  private startAnew() {
     this.leftOut = [];
+    this.amount.typed = undefined;
   }
 }
 

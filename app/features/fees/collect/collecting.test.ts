@@ -83,6 +83,8 @@ test('a payment, a correction and a cancellation show in every list', async () =
   await cancelled;
   expect(await owed()).toEqual(before);
   expect(await history()).toEqual([]);
+  page.choose(page.chosen[1] as StudentPeriodFee);
+  expect(page.amount.value).toBe(period.TotalRemainingAmount);
 });
 
 test('one period is paid with the sum and on the day that show, several in full', async () => {
@@ -157,6 +159,19 @@ test('a payment whose fate is unknown is looked for before another one goes out'
   expect(await form.submit()).toBe(true);
   expect(app.toasts.toast?.text).toMatch(/đã thay đổi/);
   expect(payments()).toHaveLength(1);
+});
+
+test('several periods of which only one was recorded are no success', async () => {
+  const { app, school, bills, openForm } = await openChild(owes(2));
+  const form = await openForm();
+  school.faults.add({ path: PAY, status: 500, delay: 50 });
+  const paying = form.submit();
+  await vi.waitFor(() => expect(school.log.at(-1)?.path).toContain(PAY));
+  const [bill] = bills.filter(({ remaining }) => remaining > 0) as [Bill];
+  const way = { PaymentMethod: 1, BankAccount: null, AccountId: null };
+  bill.pay({ PaymentDate: '2025-10-15T08:00:00', PaymentAmount: bill.remaining, ...way });
+  expect(await paying).toBe(true);
+  expect(app.toasts.toast?.text).toMatch(/đã thay đổi/);
 });
 
 const accounts = [

@@ -11,6 +11,7 @@ test.each<[string, number, string | undefined, string, number | undefined, strin
   ['untouched, with half a đồng', 1500.5, undefined, '1.500,5', 1500.5],
   ['untouched, never rounded', 1_000_000 / 3, undefined, '333.333,33', 1_000_000 / 3],
   ['all that is due', 1_500_000, '1.500.000', '1.500.000', 1_500_000],
+  ['all that is due, but for what does not show', 1000 / 3, '333,33', '333,33', 1000 / 3],
   ['more', 500_000, '600.000', '600.000', 600_000, 'Số tiền thừa: 100.000đ'],
   ['less', 1500.5, '1.500', '1.500', 1500, 'Số tiền thiếu: 0,5đ'],
   ['emptied', 500_000, '', '', 0, 'Số tiền thiếu: 500.000đ'],

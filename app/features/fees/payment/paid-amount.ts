@@ -29,7 +29,7 @@ export class PaidAmount {
 
   /** Nothing while the text is no number. What is due is never rounded. */
   get value(): number | undefined {
-    return this.#typedText === undefined ? this.#due : readAmount(this.#typedText);
+    return this.text === formatAmount(this.#due) ? this.#due : readAmount(this.text);
   }
 
   /** By how much it is more or less than what is due. */

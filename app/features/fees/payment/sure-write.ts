@@ -5,12 +5,13 @@ import { periodKey, type StudentPeriodFee } from '../records';
 import { type ChildPeriodsQuery, fetchStudentPeriodFees } from '../requests';
 
 const KEY = 'fees';
+const CHANGED = 'Khoản thu đã thay đổi, vui lòng xem lại trước khi tiếp tục';
 
-interface SureWrite<State> {
+interface SureWrite<Row> {
   /** What the service holds of that which is to be changed. */
-  read: () => Promise<State>;
+  read: () => Promise<Row[]>;
   /** The same as the user saw it when deciding. */
-  seen: State;
+  seen: Row[];
   write: () => Promise<void>;
   /** The toast when it is done. */
   success: string;
@@ -23,28 +24,33 @@ interface SureWrite<State> {
  *
  * True when what the user has seen is out of date, by this write or another.
  */
-export async function writeSurely<State>(
+export async function writeSurely<Row>(
   app: App,
-  { read, seen, write, success }: SureWrite<State>,
+  { read, seen, write, success }: SureWrite<Row>,
 ): Promise<boolean> {
-  const isAsSeen = async () => compareStructural(await read(), seen);
+  const countChanged = async () => {
+    const now = await read();
+    return seen.filter((row, place) => !compareStructural(row, now[place])).length;
+  };
+  const warn = (text: string) => app.toasts.show('error', text);
   const work = async () => {
-    if (!(await isAsSeen())) {
-      app.toasts.show('error', 'Khoản thu đã thay đổi, vui lòng xem lại trước khi tiếp tục');
+    if ((await countChanged()) > 0) {
+      warn(CHANGED);
       return true;
     }
     try {
       await write();
     } catch (error) {
       if (!mayBeDone(error)) throw error;
-      const isUndone = await isAsSeen().catch(() => undefined);
-      if (isUndone) throw error;
-      if (isUndone === undefined) {
-        app.toasts.show(
-          'error',
-          'Mất kết nối: chưa rõ đã ghi nhận hay chưa. Hãy thử lại để kiểm tra',
-        );
+      const changed = await countChanged().catch(() => undefined);
+      if (changed === 0) throw error;
+      if (changed === undefined) {
+        warn('Mất kết nối: chưa rõ đã ghi nhận hay chưa. Hãy thử lại để kiểm tra');
         return false;
+      }
+      if (changed < seen.length) {
+        warn(CHANGED);
+        return true;
       }
     }
     app.toasts.show('success', success);

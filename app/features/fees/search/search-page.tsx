@@ -16,7 +16,7 @@ const SearchPage = observer(({ controller }: { controller: FeeSearch }) => {
     <>
       <AppBar title={t('Thu tiền')} onBack={app.layers.back} />
       <div className={styles.search}>
-        <SearchField hint={t('Tìm kiếm học sinh')} onSearch={search} autoFocus />
+        <SearchField hint={t('Tìm kiếm học sinh')} delay={0} onSearch={search} autoFocus />
       </div>
       <GroupHeader title={t('Còn phải thu')} count={students.rows.length} tone="danger" />
       <RefreshList
@@ -25,6 +25,7 @@ const SearchPage = observer(({ controller }: { controller: FeeSearch }) => {
         keyOf={({ studentId }) => studentId}
         empty={<EmptyState picture="ic_no_data_fee" />}
         cards
+        careful
       >
         {(student) => <FeeStudentRow student={student} onOpen={open} />}
       </RefreshList>

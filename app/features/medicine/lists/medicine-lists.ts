@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
 import { startOfMonth } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
-import { pickDay } from '#ui/dates/pick-day.tsx';
 import { pickMonth } from '#ui/dates/pick-month.tsx';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { logMedicine } from '../actions';
@@ -89,9 +89,7 @@ export class MedicineLists {
   }
 
   async pickDay(): Promise<void> {
-    const { layers, session } = this.app;
-    const { weekendDays } = session;
-    const date = await pickDay(layers, { value: this.day.date, weekendDays });
+    const date = await pickSchoolDay(this.app, this.day.date);
     if (date) await this.showDay(date);
   }
 

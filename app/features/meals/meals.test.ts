@@ -1,5 +1,6 @@
 import { parse } from 'valibot';
 import { expect, test, vi } from 'vitest';
+import { fetchMeals } from '#features/home/figures/requests.ts';
 import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { addDays } from '#text/dates.ts';
@@ -220,6 +221,18 @@ test('only the photo that was meant is deleted', async () => {
   const [a, , c] = meal(1).photos;
   await menu.photos.remove(meal(1), 1);
   expect(meal(1).photos).toEqual([a, c]);
+});
+
+test('the home counts a meal once it has a photo, and reads again what was changed', async () => {
+  const { app, menu, meal } = await open('newer');
+  const scope = { classroomId: menu.of.classroomId, day: wednesday, schoolId: undefined };
+  const count = async () =>
+    (await fetchMeals(app.service, scope, new AbortController().signal)).TotalMealHasImage ?? 0;
+  const before = await count();
+  const { mark } = app.changes;
+  chosen.photos = [photo('a.jpg')];
+  await menu.photos.add(meal(1));
+  expect([await count(), app.changes.since(mark)]).toEqual([before + 1, ['meals']]);
 });
 
 test('the classic area has one photo of a meal, which a new one replaces', async () => {

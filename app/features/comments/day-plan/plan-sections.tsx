@@ -23,7 +23,9 @@ export function PlanSections({ plan }: { plan: TodayPlan }) {
             <article key={place} className={styles.meal}>
               <div>
                 <h4>{MealName}</h4>
-                <Dishes dishes={DishName.map((name) => ({ name, ingredient: '' }))} />
+                <Dishes
+                  dishes={DishName.filter(Boolean).map((name) => ({ name, ingredient: '' }))}
+                />
               </div>
               {MealPictureUrl && <Picture photo={smallPhoto(MealPictureUrl, 240)} />}
             </article>

@@ -125,13 +125,12 @@ export class MealRoll {
     this.stays = [...this.stays, child.studentId];
     if (isRunning) return;
     const work = async () => {
-      let sent: MealStatus | undefined;
-      for (let wish = this.#wishes.get(key); wish !== sent; wish = this.#wishes.get(key)) {
-        if (wish === undefined) break;
-        await markMeal(this.app.service, of, child.studentId, wish);
-        this.#keep(of, child, wish);
-        sent = wish;
-      }
+      let sent: MealStatus;
+      do {
+        sent = this.#wishes.get(key) ?? status;
+        await markMeal(this.app.service, of, child.studentId, sent);
+        this.#keep(of, child, sent);
+      } while (this.#wishes.get(key) !== sent);
       return true;
     };
     const isDone = await this.app.task(work, { key: `meal ${key}`, changes: ['meals'] });

@@ -161,3 +161,58 @@ test('the host lays its news feed over the tab as long as nothing else does', as
   const methods = async () => (await told()).map(({ method }) => method.slice(0, 4));
   await expect.poll(methods).toEqual(['show', 'hide', 'show', 'hide']);
 });
+
+test('signing out ends the messages; the next user gets a token of her own', async ({
+  context,
+  page,
+  school,
+  signIn,
+}) => {
+  await context.grantPermissions(['notifications']);
+  // The browser's way to the push platform, which there is none to here.
+  await page.addInitScript(() => {
+    let current: object | null = null;
+    let count = 0;
+    const subscription = () => ({
+      endpoint: `https://push.example/${++count}`,
+      getKey: () => new ArrayBuffer(8),
+      unsubscribe: async () => {
+        current = null;
+      },
+    });
+    Object.assign(PushManager.prototype, {
+      getSubscription: async () => current,
+      subscribe: async () => {
+        current ??= subscription();
+        return current;
+      },
+    });
+  });
+  await context.route('https://*.googleapis.com/**', (route) => {
+    const headers = { 'access-control-allow-origin': '*', 'access-control-allow-headers': '*' };
+    const { web } = route.request().postDataJSON() ?? {};
+    const authToken = { token: 'a.b.c', expiresIn: '600000s' };
+    const json = web
+      ? { token: `for ${web.endpoint}` }
+      : { fid: 'id', refreshToken: 'r', authToken };
+    return route.fulfill({ headers, json });
+  });
+  const tokens = () =>
+    school.log
+      .filter(({ method, path }) => method === 'POST' && path.endsWith('Devices'))
+      .map(({ body }) => (body as { DeviceToken: string }).DeviceToken);
+
+  await signIn('teacher');
+  await page.goto('/');
+  await expect.poll(tokens).toEqual(['for https://push.example/1']);
+
+  school.faults.add({ path: 'Devices', times: 1, status: 503 });
+  await page.getByRole('button', { name: 'Thiết lập' }).last().tap();
+  await page.getByRole('button', { name: 'Đăng xuất' }).tap();
+  await page.getByRole('button', { name: 'Đồng ý' }).tap();
+  await page.getByLabel('Tên đăng nhập').fill('newer');
+  await page.getByRole('button', { name: 'Đăng nhập' }).tap();
+  await page.getByLabel('Mật khẩu', { exact: true }).fill('Matkhau1');
+  await page.getByRole('button', { name: 'Đăng nhập' }).tap();
+  await expect.poll(tokens).toEqual([1, 2].map((count) => `for https://push.example/${count}`));
+});

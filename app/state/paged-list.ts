@@ -62,6 +62,12 @@ export class PagedList<Subject, Row> implements Source {
     return this.#run(this.complete === undefined ? 'loading' : 'refreshing', subject);
   }
 
+  /** Loads what is neither here nor on its way. */
+  async need(subject: Subject): Promise<void> {
+    const isHere = this.complete !== undefined || this.loading;
+    if (!isHere || !this.#reading.isAbout(subject)) await this.load(subject);
+  }
+
   /** Reads again what is there, as many rows as the user has reached. */
   async refresh(): Promise<void> {
     const { subject } = this.#reading;

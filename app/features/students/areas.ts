@@ -1,11 +1,25 @@
 import type { Classroom } from '#session/records.ts';
 import type { Area } from '#session/roles.ts';
 import { isMainClass } from '#session/session.ts';
+import type { StudentSummary } from '#session/students.ts';
+import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
+import type { IconName } from '#ui/icons/icons.ts';
+import { isBoy } from './gender';
+import type { StudentProfile } from './records';
 import { fetchClassroomStudents, fetchClassStudentsV3 } from './requests';
 
 /** A tab of a child's profile. */
 export type Section =
   'contact' | 'class' | 'note' | 'attendance' | 'medicine' | 'message' | 'evaluate';
+
+/** Of a child whose own record may not have arrived yet. */
+export type ChildFacts = StudentSummary & Partial<StudentProfile>;
+
+interface Fact {
+  icon: IconName;
+  text: string;
+}
 
 interface StudentsArea {
   fetchStudents: typeof fetchClassStudentsV3;
@@ -21,6 +35,8 @@ interface StudentsArea {
       | '/facility-management/profileStudent';
     /** The tabs for those who teach this class. */
     sections: (classroom: Classroom) => readonly Section[];
+    /** What stands below the name. */
+    facts: (child: StudentProfile) => readonly Fact[];
     /** The family stands above the tabs, not in one of them. */
     familyOnTop?: true;
     changesPicture?: true;
@@ -43,6 +59,13 @@ const all: readonly Section[] = [
   'evaluate',
 ];
 
+const newerFacts = ({ dateOfBirth, idNumber }: StudentProfile): Fact[] => [
+  { icon: 'ic_calendar', text: formatDate(dateOfBirth) },
+  ...(idNumber
+    ? [{ icon: 'ic_profile_id', text: `Số định danh cá nhân: ${idNumber}` } as const]
+    : []),
+];
+
 export const areas: Record<Area, StudentsArea> = {
   classic: {
     fetchStudents: fetchClassroomStudents,
@@ -50,6 +73,14 @@ export const areas: Record<Area, StudentsArea> = {
     profile: {
       route: '/detailStudentProfile',
       sections: () => ['note', 'attendance', 'medicine', 'message', 'evaluate'],
+      facts: (child) => [
+        { icon: 'ic_gender', text: t(isBoy(child) ? 'Bé trai' : 'Bé gái') },
+        {
+          icon: 'ic_calendar',
+          text: formatDate(child.dateOfBirth, 'dd-MM-yyyy') || t('Chưa có thông tin'),
+        },
+        { icon: 'ic_location', text: child.address || t('Chưa có thông tin') },
+      ],
       familyOnTop: true,
       attendanceOf: 'all',
       anyWeek: true,
@@ -62,6 +93,7 @@ export const areas: Record<Area, StudentsArea> = {
     profile: {
       route: '/teacher-new/profileStudent',
       sections: (classroom) => (isMainClass(classroom) ? all : ['contact', 'class', 'attendance']),
+      facts: newerFacts,
       changesPicture: true,
       attendanceOf: 'ownClass',
       messages: '/reminderListPostV2',
@@ -73,6 +105,7 @@ export const areas: Record<Area, StudentsArea> = {
     profile: {
       route: '/facility-management/profileStudent',
       sections: () => all,
+      facts: newerFacts,
       changesPicture: true,
       attendanceOf: 'chosenClass',
       messages: '/reminderListPostV2',

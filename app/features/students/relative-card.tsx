@@ -18,20 +18,23 @@ interface RelativeCardProps {
 /** Whom to call about a child. */
 export function RelativeCard({ relative, onOpen }: RelativeCardProps) {
   const { fullName, relation, isFather, phoneNumber, dateOfBirth } = relative;
+  const unknown = t(onOpen ? 'Chưa có thông tin' : 'not_found_info');
   return (
     <Card className={onOpen ? styles.low : styles.card}>
       <header className={styles.head}>
         <Illustration name={isFather ? 'ic_father' : 'ic_mother'} className={styles.picture} />
         <h3>{fullName}</h3>
         {relation && <Tag tone={isFather ? 'leave' : 'no-leave'}>{relation}</Tag>}
-        {onOpen && <IconButton icon="ic_add_contact" label={t('Thêm danh bạ')} onClick={onOpen} />}
+        {onOpen && (
+          <IconButton icon="ic_add_contact" label={t('Danh bạ phụ huynh')} onClick={onOpen} />
+        )}
       </header>
       <div className={styles.facts}>
         <Fact icon="ic_calendar" label={onOpen ? undefined : t('birthday')}>
-          {formatDate(dateOfBirth) || t('not_found_info')}
+          {formatDate(dateOfBirth) || unknown}
         </Fact>
         <Fact icon="ic_call" label={onOpen ? undefined : t('phone_number')}>
-          {phoneNumber ? <PhoneLink number={phoneNumber} /> : t('not_found_info')}
+          {phoneNumber ? <PhoneLink number={phoneNumber} /> : unknown}
         </Fact>
       </div>
     </Card>

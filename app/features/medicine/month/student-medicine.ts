@@ -28,6 +28,11 @@ export class StudentMedicine {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
+  /** Unless it is here or on its way. */
+  async need(): Promise<void> {
+    if (!this.loaded.value && !this.loaded.loading) await this.load();
+  }
+
   async load(): Promise<void> {
     const { student, month } = this;
     if (student.studentId) await this.loaded.load({ studentId: student.studentId, month });

@@ -1,6 +1,5 @@
 import type { App } from '#app.ts';
 import { offerContact } from '#platform/downloads.ts';
-import type { StudentSummary } from '#session/students.ts';
 import { defineScreen } from '#shell/screen.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
@@ -8,14 +7,14 @@ import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Card } from '#ui/basics/card.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { Avatar } from '#ui/pictures/avatar.tsx';
-import { areas } from '../areas';
+import { areas, type ChildFacts } from '../areas';
 import { callAddress, PhoneLink } from '../phone-link';
-import type { Relative, StudentProfile } from '../records';
+import type { Relative } from '../records';
 import styles from './contact-page.module.css';
 import { nameInContacts, vCard } from './vcard';
 
 export interface ContactArgs {
-  child: StudentSummary & Partial<StudentProfile>;
+  child: ChildFacts;
   relative: Relative;
 }
 

@@ -7,6 +7,7 @@ import { givenNameInitial } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { areas } from '../areas';
+import { isBoy } from '../gender';
 import { openProfile } from '../profile/open-profile';
 import { byInitial } from './order';
 
@@ -17,7 +18,6 @@ export interface StudentListArgs {
 
 export type GenderFilter = 'all' | 'boys' | 'girls';
 
-const MALE = 1;
 const FEMALE = 0;
 
 /** A child, or the letter under which those after it stand. */
@@ -60,7 +60,7 @@ export class StudentList {
     const all = this.students.value ?? [];
     return {
       all,
-      boys: all.filter(({ gender }) => gender === MALE),
+      boys: all.filter(isBoy),
       girls: all.filter(({ gender }) => gender === FEMALE),
     };
   }

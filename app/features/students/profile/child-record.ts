@@ -11,7 +11,7 @@ import { Loader } from '#state/loader.ts';
 import { PagedList } from '#state/paged-list.ts';
 import { endOfWeek } from '#text/dates.ts';
 import { changePicture } from '#ui/pictures/change-picture.ts';
-import type { Section } from '../areas';
+import type { ChildFacts, Section } from '../areas';
 import type { StudentClassHistory, StudentNote, StudentProfile } from '../records';
 import { fetchClassHistory, fetchStudentNotes, fetchStudentProfile } from '../requests';
 import { ChildAttendance } from './child-attendance';
@@ -58,7 +58,7 @@ export class ChildRecord {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  get child(): StudentSummary & Partial<StudentProfile> {
+  get child(): ChildFacts {
     return this.profile.value ?? this.student;
   }
 
@@ -76,9 +76,9 @@ export class ChildRecord {
       case 'attendance':
         return void this.attendance.need(this.shown.month);
       case 'medicine':
-        return void (this.medicine.loaded.state === 'loading' && this.medicine.load());
+        return void this.medicine.need();
       case 'message':
-        return void this.messages.load(studentId);
+        return void this.messages.need(studentId);
       case 'evaluate':
         return void this.comments.need(this.shown.week);
     }

@@ -1,7 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { formatDate } from '#text/dates.ts';
 import { withChildTitle } from '#text/names.ts';
-import { t } from '#text/translate.ts';
 import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { Avatar } from '#ui/pictures/avatar.tsx';
@@ -16,8 +14,8 @@ import styles from './profile-header.module.css';
 /** Who the child is. */
 export const ProfileHeader = observer(({ record }: { record: ChildRecord }) => {
   const { app, child, profile } = record;
-  const { changesPicture, familyOnTop } = areas[app.area].profile;
-  const { fullName, nickName, avatarUrl, dateOfBirth, idNumber, address, family = [] } = child;
+  const { changesPicture, facts, familyOnTop } = areas[app.area].profile;
+  const { fullName, nickName, avatarUrl, family = [] } = child;
   return (
     <header className={styles.header}>
       <Illustration
@@ -35,13 +33,14 @@ export const ProfileHeader = observer(({ record }: { record: ChildRecord }) => {
       <div className={styles.facts}>
         <h2 className={styles.name}>
           {fullName} {nickName && <small>({withChildTitle(nickName)})</small>}
-          <GenderIcon of={child} />
+          {!familyOnTop && <GenderIcon of={child} />}
         </h2>
-        <Fact icon="ic_calendar">{formatDate(dateOfBirth)}</Fact>
-        {familyOnTop && <Fact icon="ic_location">{address || t('Chưa có thông tin')}</Fact>}
-        {!familyOnTop && idNumber && (
-          <Fact icon="ic_profile_id">Số định danh cá nhân: {idNumber}</Fact>
-        )}
+        {profile.value &&
+          facts(profile.value).map(({ icon, text }) => (
+            <Fact key={icon} icon={icon}>
+              {text}
+            </Fact>
+          ))}
       </div>
       {familyOnTop &&
         family.map((relative, index) => (

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { CommentDayCard } from '#features/comments/day-card/comment-day-card.tsx';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { StepperBar } from '#ui/dates/stepper-bar.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { areas } from '../../areas';
-import { Nothing } from './nothing';
 import styles from './section.module.css';
 import type { SectionProps } from './sections';
 import { weekOfMonth } from './weeks';
@@ -29,7 +29,7 @@ export const Comments = observer(({ page, record }: SectionProps) => {
                 <CommentDayCard key={day.CommentDate ?? index} day={day} layers={app.layers} />
               ))
             ) : (
-              <Nothing message="Chưa có nhận xét nào" />
+              <EmptyState message="Chưa có nhận xét nào" />
             )
           }
         </LoadState>

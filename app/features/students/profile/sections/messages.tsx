@@ -2,11 +2,11 @@ import { observer } from 'mobx-react-lite';
 import { MessageStatus } from '#features/messages/records.ts';
 import { readServerTime } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { MessageRow } from '#ui/rows/message-row.tsx';
 import { areas } from '../../areas';
 import { Fact } from '../../fact';
-import { Nothing } from './nothing';
 import type { SectionProps } from './sections';
 
 export const Messages = observer(({ page, record }: SectionProps) => {
@@ -21,7 +21,7 @@ export const Messages = observer(({ page, record }: SectionProps) => {
       keyOf={({ ParentMessageId = '' }) => ParentMessageId}
       cards
       pull={false}
-      empty={<Nothing message="Chưa có tin nhắn nào" />}
+      empty={<EmptyState message="Chưa có tin nhắn nào" />}
     >
       {(message) => {
         const { Created, MessageDate, MessageContent = '', Status } = message;

@@ -2,12 +2,12 @@ import { observer } from 'mobx-react-lite';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Card } from '#ui/basics/card.tsx';
+import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { Tag } from '#ui/rows/tag.tsx';
 import { HtmlText } from '#ui/texts/html-text.tsx';
 import type { StudentNote } from '../../records';
-import { Nothing } from './nothing';
 import styles from './section.module.css';
 import type { SectionProps } from './sections';
 
@@ -18,7 +18,7 @@ export const Notes = observer(({ record }: SectionProps) => (
         notes.length > 0 ? (
           notes.map((note, index) => <NoteCard key={note.id ?? index} note={note} />)
         ) : (
-          <Nothing message="Chưa có ghi chú nào về bé" />
+          <EmptyState message="Chưa có ghi chú nào về bé" />
         )
       }
     </LoadState>

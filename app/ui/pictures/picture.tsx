@@ -14,6 +14,9 @@ interface PictureProps {
   className?: string;
 }
 
+/** Pictures that have been shown are at hand: in rows that scroll back they need nothing before them. */
+const shownBefore = new Set<string>();
+
 /** Fills its place with a photo, which is fetched when it comes into view. */
 export function Picture({
   photo,
@@ -25,7 +28,8 @@ export function Picture({
   const address = usePhotoAddress(photo);
   const [loaded, setLoaded] = useState<string>();
   const [broken, setBroken] = useState<string>();
-  const isThere = address !== undefined && loaded === address;
+  const isThere =
+    !!address && broken !== address && (loaded === address || shownBefore.has(address));
   return (
     <span className={`${styles.place} ${className}`} data-whole={whole}>
       {!isThere && <Illustration name={instead} />}
@@ -38,7 +42,11 @@ export function Picture({
           draggable={false}
           decoding="async"
           data-loaded={isThere || undefined}
-          onLoad={() => setLoaded(address)}
+          onLoad={() => {
+            if (isThere) return;
+            if (photo === address) shownBefore.add(address);
+            setLoaded(address);
+          }}
           onError={() => setBroken(address)}
         />
       )}

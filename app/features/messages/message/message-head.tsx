@@ -45,7 +45,7 @@ export function SentAt({ message }: { message: StudentMessageDetail }) {
   const sender = isByParent && relationshipName ? `${relationshipName} bé gửi lúc` : 'Gửi lúc';
   return (
     <p className={styles.detail}>
-      {sender}: {formatDate(created, 'HH:mm - dd/MM/yyyy')}
+      {sender}: <time>{formatDate(created, 'HH:mm - dd/MM/yyyy')}</time>
     </p>
   );
 }

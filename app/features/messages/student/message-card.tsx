@@ -50,7 +50,11 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
       />
       {look === 'newer' && <SentAt message={message} />}
       {look === 'classic' && latestReply && (
-        <TapArea label={t('reply')} onTap={() => list.open(message, { toReply: true })}>
+        <TapArea
+          label={t('reply')}
+          className={styles.reply ?? ''}
+          onTap={() => list.open(message, { toReply: true })}
+        >
           <ReplyRow
             reply={latestReply}
             level={0}

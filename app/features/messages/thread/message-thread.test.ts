@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { conversationsOf, type Message } from '../../../../sample-school/messages/conversations';
+import type { MessageThreadItem } from '../records';
 import { MessageThread } from './message-thread';
 
 async function start() {
@@ -130,6 +131,23 @@ test('a change and a deletion that fail leave the truth, and what was typed', as
   expect(seen(thread)).toBe('hai');
   await thread.talk.answers.remove(one.reply);
   expect([seen(thread), atSchool()]).toEqual(['', '']);
+});
+
+test('what was typed comes back after an answer to somebody else', async () => {
+  const { thread, write } = await start();
+  await write('một');
+  const { answers, composer } = thread.talk;
+  const one = answers.rows[0]?.reply as MessageThreadItem;
+  composer.write('hai');
+  composer.startReplyTo(one);
+  expect(composer.draft.text).toBe('');
+  composer.write('ba');
+  composer.startReplyTo(one);
+  composer.startEdit(one);
+  composer.cancel();
+  expect(composer.draft).toMatchObject({ text: 'ba', replyTarget: one });
+  await thread.talk.submit();
+  expect([seen(thread), composer.draft.text]).toEqual(['một >ba', 'hai']);
 });
 
 test('message and answers can be liked', async () => {

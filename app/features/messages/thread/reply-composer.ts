@@ -14,6 +14,8 @@ interface About {
 interface ReplyDraft extends About {
   text: string;
   photo?: Attachment | undefined;
+  /** What she was writing when she began this. It comes back once this is sent or given up. */
+  before?: ReplyDraft | undefined;
 }
 
 /** What stands in the reply box below a thread. */
@@ -49,19 +51,24 @@ export class ReplyComposer {
   }
 
   startReplyTo(replyTarget: MessageThreadItem) {
-    this.#draft.content = { text: '', replyTarget };
+    if (this.draft.replyTarget?.id !== replyTarget.id) this.begin({ text: '', replyTarget });
     this.open();
   }
 
   /** An answer that was sent, or that could not be. */
   startEdit(answer: MessageThreadItem, about: About = { editingReply: answer }) {
     const { messageContent: text, attachments } = answer;
-    this.#draft.content = { text, photo: attachments[0], ...about };
+    this.begin({ text, photo: attachments[0], ...about });
     this.open();
   }
 
+  private begin(next: ReplyDraft) {
+    const { draft } = this;
+    this.#draft.content = { ...next, before: isTouched(draft) ? draft : draft.before };
+  }
+
   cancel() {
-    this.#draft.content = undefined;
+    this.#draft.content = this.draft.before;
   }
 
   /** Empties the box and gives what stood in it, as an answer. */
@@ -96,4 +103,9 @@ export class ReplyComposer {
       answers: [],
     };
   }
+}
+
+function isTouched({ text, photo, editingReply }: ReplyDraft): boolean {
+  const { messageContent = '', attachments = [] } = editingReply ?? {};
+  return text !== messageContent || photo !== attachments[0];
 }

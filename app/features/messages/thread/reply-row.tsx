@@ -58,6 +58,7 @@ export function ReplyRow({
         {/* biome-ignore lint/a11y/noStaticElementInteractions: the button in it does the same */}
         <div
           className={styles.bubble}
+          data-own={!!on.onChooseAction || undefined}
           onContextMenu={(event) => {
             if (!on.onChooseAction || unsent) return;
             event.preventDefault();

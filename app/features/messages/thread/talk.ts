@@ -68,6 +68,7 @@ export class Talk {
       message: t('Bạn có chắc chắn muốn xóa phản hồi không?'),
     });
     if (!isSure) return;
+    if (this.composer.draft.editingReply?.id === reply.id) this.composer.cancel();
     await this.answers.remove(reply);
     await this.options.onAnswer?.();
   }

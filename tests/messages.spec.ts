@@ -36,7 +36,7 @@ test('a teacher answers a parent, also when the line breaks in between', async (
 
   // She looks at something else and comes back.
   await page.goBack();
-  await expect(top(page).getByRole('button', { name: 'Xem chi tiết' }).first()).toBeVisible();
+  await expect(top(page).getByText('Chưa gửi được')).toBeVisible();
   await tap(page, 'Xem chi tiết');
   await tap(page, 'Gửi lại');
   await expect(top(page).getByText('Vài giây trước')).toBeVisible();

@@ -2,12 +2,14 @@ import { observer } from 'mobx-react-lite';
 import { t } from '#text/translate.ts';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { TapArea } from '#ui/basics/tap-area.tsx';
+import { Tag } from '#ui/rows/tag.tsx';
 import { ReactionBar } from '../likes/reaction-bar';
 import { ConfirmStatus } from '../message/confirm-status';
 import { MessageBody } from '../message/message-body';
 import { MessageHead, SentAt } from '../message/message-head';
 import type { StudentMessageRow } from '../records';
 import { ReplyRow } from '../thread/reply-row';
+import { hasFailedAnswers, placeOfMessage } from '../thread/unsent';
 import { isOwnMessage } from '../writer';
 import styles from './message-card.module.css';
 import type { StudentMessages } from './student-messages';
@@ -48,6 +50,11 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
         onShowLikes={() => list.showLikes(message)}
         onReply={() => list.open(message, { toReply: true })}
       />
+      {hasFailedAnswers(app, placeOfMessage(message.id)) && (
+        <p>
+          <Tag tone="danger">Chưa gửi được</Tag>
+        </p>
+      )}
       {look === 'newer' && <SentAt message={message} />}
       {look === 'classic' && latestReply && (
         <TapArea

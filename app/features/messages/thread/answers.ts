@@ -7,6 +7,7 @@ import { addAnswer, changeAnswer, flattenThread, rootOf, type ThreadRow } from '
 import type { MessageThreadItem } from '../records';
 import { isSaved } from '../save';
 import { isOwnReply } from '../writer';
+import { type Unsent, unsentAt } from './unsent';
 
 /** Where answers are read and written, for one message. */
 export interface AnswerRequests {
@@ -22,17 +23,6 @@ export interface AnswerRequests {
     old: MessageThreadItem,
   ) => Promise<MessageThreadItem>;
   remove: (id: string) => Promise<void>;
-}
-
-/** An answer, or the change of one, that the service hasn't confirmed yet. */
-interface Unsent {
-  answer: MessageThreadItem;
-  rootId: string | undefined;
-  /** The answer as it was, when it is only changed. */
-  old: MessageThreadItem | undefined;
-  hasFailed: boolean;
-  /** What the thread held before the first attempt: none of it can be this answer. */
-  known?: ReadonlySet<string>;
 }
 
 export interface AnswerRow extends ThreadRow<MessageThreadItem> {
@@ -56,7 +46,7 @@ export class Answers {
     private readonly requests: AnswerRequests,
   ) {
     this.loaded = new Loader((_place, signal) => requests.read(signal));
-    this.#unsent = app.drafts.at(`unsent answers to ${requests.place}`);
+    this.#unsent = unsentAt(app, requests.place);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 

@@ -20,6 +20,7 @@ import { saveEditedReply, sendReply } from '../save';
 import { isOwnMessage } from '../writer';
 import type { AnswerRequests } from './answers';
 import { Talk } from './talk';
+import { placeOfMessage } from './unsent';
 
 /** A message as far as it is known: from a notification, only its id. */
 type KnownMessage = Partial<StudentMessageDetail> & { id: string };
@@ -62,7 +63,7 @@ export class MessageThread {
       attachments: answer.attachments,
     });
     return {
-      place: `message ${id}`,
+      place: placeOfMessage(id),
       topic: 'messages',
       read: (signal) => fetchReplies(app.service, id, signal),
       add: (answer, rootId) => sendReply(app, { messageId: id, rootId }, written(answer)),

@@ -17,8 +17,10 @@ const { Token } = sample.sessionOf('teacher');
 const TEACHER = '/apis/g1/kids/teacher-mobile/Systems/TeacherInfo/v2';
 
 /** A page's client in front of a face service. */
-function pageBefore(service: FaceService) {
-  const askSchool = vi.fn((headers: Headers) => sample.fetch(TEACHER, { headers }));
+function pageBefore(
+  service: FaceService,
+  askSchool = vi.fn(async (headers: Headers) => sample.fetch(TEACHER, { headers })),
+) {
   const answer = faceGateway(async () => service, askSchool);
   const transport = createGrpcWebTransport({
     baseUrl: 'http://app.example',
@@ -48,6 +50,16 @@ describe('the way to the face service', () => {
     expect(await photosOf(child, { token: 'made up' })).toBe('Unauthenticated');
     expect(await photosOf(child, { token: '' })).toBe('Unauthenticated');
     expect(await photosOf(child, { tenant: otherSchool.id })).toBe('PermissionDenied');
+  });
+
+  test.each([
+    ['a page to sign in at', () => new Response('<html>')],
+    ['no record', () => Response.json(null)],
+    ['another address', () => new Response(null, { status: 302 })],
+  ])('is closed to those for whom the school has %s', async (_, answer) => {
+    const askSchool = vi.fn(async () => answer());
+    const { photosOf } = pageBefore(await listenForFaces(sample), askSchool);
+    expect(await photosOf(child)).toBe('PermissionDenied');
   });
 
   const day = (date: string) => new Date(date);

@@ -32,7 +32,12 @@ export function serveFaces({ faceService, schoolService, page }: Settings, sampl
     (headers) =>
       sample
         ? sample.fetch(path, { headers })
-        : fetch(new URL(path, schoolService), { headers, signal: AbortSignal.timeout(10_000) }),
+        : fetch(new URL(path, schoolService), {
+            headers,
+            signal: AbortSignal.timeout(10_000),
+            // The page to sign in at, which a stranger may be sent to, answers with 200.
+            redirect: 'manual',
+          }),
   );
 }
 
@@ -80,7 +85,8 @@ export function faceGateway(
       recognize: pass((client, request, options) => client.recognize(request, options)),
       recognizeTopK: pass((client, request, options) => client.recognizeTopK(request, options)),
     },
-    { readMaxBytes: LARGEST_REQUEST },
+    // Fields that this server doesn't know could name another school in a newer service.
+    { readMaxBytes: LARGEST_REQUEST, binaryOptions: { readUnknownFields: false } },
   );
   const handlers = new Map(
     router.handlers.map((one) => [one.requestPath, createFetchHandler(one)]),
@@ -108,7 +114,11 @@ function clientOf({ address, authority }: FaceService) {
 function explain(reason: unknown): never {
   const error = ConnectError.from(reason);
   const { cause, rawMessage, code } = error;
-  if (!(cause instanceof Error) || !('code' in cause)) throw new ConnectError(rawMessage, code);
+  if (!(cause instanceof Error) || !('code' in cause)) {
+    // It is this server that isn't let in. The page would take it for the end of its own session.
+    const isOurs = code === Code.Unauthenticated;
+    throw new ConnectError(rawMessage, isOurs ? Code.Unavailable : code);
+  }
   const isDistrusted = /CERT|ALTNAME|SIGNATURE|ISSUER/.test(String(cause.code));
   const problem = isDistrusted ? 'certificate is refused' : 'connection failed';
   console.warn(`The face service's ${problem}: ${cause.message}`);
@@ -126,7 +136,7 @@ function rememberCallers(askSchool: (headers: Headers) => Promise<Response>) {
   return async (sent: Headers): Promise<401 | 403 | 503 | undefined> => {
     const [token, school] = [sent.get('Authorization'), sent.get('TenantId')];
     if (!token || !school) return 401;
-    const caller = `${school} ${token}`;
+    const caller = `${school}\n${token}`;
     const now = Date.now();
     for (const [other, until] of known) if (until < now) known.delete(other);
     if (known.has(caller)) return undefined;
@@ -136,8 +146,12 @@ function rememberCallers(askSchool: (headers: Headers) => Promise<Response>) {
       'Content-Type': 'application/json',
       'x-tavo-version': 'ios-10.4',
     });
-    const { status } = await askSchool(headers).catch(() => new Response(null, { status: 503 }));
+    const answer = await askSchool(headers).catch(() => new Response(null, { status: 503 }));
+    const teacher = await answer.json().catch(() => null);
+    const { status } = answer;
     if (status !== 200) return status === 401 ? 401 : status >= 500 ? 503 : 403;
+    // Parents have accounts at the same service, but no such record.
+    if (!teacher || typeof teacher !== 'object') return 403;
     known.set(caller, now + REMEMBERED);
     return undefined;
   };

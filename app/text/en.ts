@@ -713,6 +713,7 @@ export const en = {
   'Cài đặt nhận diện': 'Recognition settings',
   'Đã thiết lập': 'Set up',
   'Cần thiết lập': 'Needs set-up',
+  'Cần cập nhật ảnh': 'Photos need updating',
   ảnh: 'photos',
   ' bé': ' children',
   'Nhận diện khuôn mặt': 'Face recognition',

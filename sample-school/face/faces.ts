@@ -1,4 +1,6 @@
+import { addDays } from 'date-fns';
 import { between, draw, guid } from '../data/chance';
+import { dayOf } from '../data/days';
 import { picture } from '../data/pictures';
 import { perSchool, type School } from '../school';
 
@@ -37,11 +39,14 @@ export function facePhotosOf(school: School, personId: string): FacePhotos {
 export function faceConfigsOf(school: School, personId: string): FaceConfig[] {
   const known = configs(school).get(personId);
   if (known) return known;
+  // A few have photos of last year.
+  const age = draw(personId, 'old face') < 0.1 ? 230 : between(20, 150, personId, 'face age');
+  const Modified = `${dayOf(addDays(school.now(), -age))}T08:00:00`;
   const first = firstPoses(personId).map((FaceType) => ({
     AttendanceFaceConfigId: guid(personId, 'face', FaceType),
     StudentId: personId,
     FaceType,
-    Modified: '2025-09-05T08:00:00',
+    Modified,
   }));
   configs(school).set(personId, first);
   return first;

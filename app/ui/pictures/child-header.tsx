@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { withChildTitle, withClassTitle } from '#text/names.ts';
 import { Avatar } from './avatar';
 import styles from './child-header.module.css';
@@ -7,10 +8,12 @@ interface ChildHeaderProps {
   nickname?: string | undefined;
   photo?: string | undefined;
   className?: string | undefined;
+  /** Stands under the texts. */
+  children?: ReactNode;
 }
 
 /** Who a page or a row is about. The first text that is known stands on the first line. */
-export function ChildHeader({ fullName, nickname, photo, className }: ChildHeaderProps) {
+export function ChildHeader({ fullName, nickname, photo, className, children }: ChildHeaderProps) {
   const texts = [fullName, withChildTitle(nickname), withClassTitle(className)];
   const [title, ...details] = texts.filter(Boolean);
   return (
@@ -23,6 +26,7 @@ export function ChildHeader({ fullName, nickname, photo, className }: ChildHeade
             <span key={text}>{text}</span>
           ))}
         </p>
+        {children}
       </div>
     </div>
   );

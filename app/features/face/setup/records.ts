@@ -1,5 +1,8 @@
+import { subMonths } from 'date-fns';
 import { int, list, type Read, record, text } from '#service/reply.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
+import { readServerTime } from '#text/dates.ts';
+import { mainPoses } from './poses';
 
 /** What the school service notes of one photo of a face. */
 export const FaceSettingRecord = record({
@@ -26,4 +29,15 @@ export interface ChildFaces {
 export function childFaces(config: Read<typeof StudentFaceConfig>): ChildFaces {
   const { FaceConfigCount = 0, FaceConfigDetails = [] } = config;
   return { child: studentSummary(config), count: FaceConfigCount, settings: FaceConfigDetails };
+}
+
+const MONTHS_OF_USE = 6;
+
+/** Faces change. The extra photos don't count: a hat needn't be put on again. */
+export function needRenewal(settings: readonly FaceSettingRecord[]): boolean {
+  const limit = subMonths(new Date(), MONTHS_OF_USE);
+  return settings.some(({ FaceType = '', Modified }) => {
+    const taken = readServerTime(Modified);
+    return FaceType in mainPoses && taken !== undefined && taken <= limit;
+  });
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
+import { faceConfigsOf } from '../../../../../sample-school/face/faces';
 import { ClassFaces } from '../class/class-faces';
 import { FaceOwner } from '../face-owner';
 import { FaceSetup } from '../person/face-setup';
@@ -45,6 +46,22 @@ test('a photo that could not be sent or noted does not count', async () => {
   expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('failed');
   expect(owner.settings).toEqual([]);
   expect(app.toasts.toast?.kind).toBe('error');
+});
+
+test('a child with a photo of last year counts as old until that one is replaced', async () => {
+  const { app, sample, list, faces, owner } = await beginClass();
+  const { counts } = list;
+  for (const pose of ['Left', 'Right'] as const) await enrol(app, owner, pose, photo, 'camera');
+  const [left] = faceConfigsOf(sample.schools[0], owner.id);
+  Object.assign(left ?? {}, { Modified: '2020-01-01T08:00:00' });
+  await list.refresh();
+  expect(list.counts?.old).toBe((counts?.old ?? 0) + 1);
+
+  const now = list.all.value?.find(({ child }) => child.studentId === faces.child.studentId);
+  const setup = new FaceSetup(app, new FaceOwner('child', owner.id, '', now?.settings), '');
+  expect([setup.isOutdated, setup.notice]).toEqual([true, expect.stringMatching(/6 tháng/)]);
+  await enrol(app, setup.owner, 'Left', photo, 'camera');
+  expect(setup.isOutdated).toBe(false);
 });
 
 test('the count on top is that of the class, whatever is searched', async () => {

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
-import { withClassTitle } from '#text/names.ts';
+import { formatNameWithDetail, withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
@@ -12,7 +12,7 @@ import { Icon } from '#ui/icons/icon.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import { ALL_POSES } from '../poses';
-import type { ChildFaces } from '../records';
+import { type ChildFaces, needRenewal } from '../records';
 import { ClassFaces, isSetUp } from './class-faces';
 import styles from './class-faces-page.module.css';
 
@@ -34,11 +34,18 @@ const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => 
         <SearchField hint="Tìm kiếm học sinh" onSearch={controller.searchFor} />
         {counts && (
           <p className={styles.counts}>
-            {t('Đã thiết lập')}{' '}
-            <b>
-              {counts.done}/{counts.all}
-            </b>{' '}
-            {t('bé')}
+            <span>
+              {t('Đã thiết lập')}{' '}
+              <b>
+                {counts.done}/{counts.all}
+              </b>{' '}
+              {t('bé')}
+            </span>
+            {counts.old > 0 && (
+              <span className={styles.old} data-tone="waiting">
+                {t('Cần cập nhật ảnh')} <b>{counts.old}</b>
+              </span>
+            )}
           </p>
         )}
       </div>
@@ -77,34 +84,33 @@ interface FaceRowProps {
 
 function FaceRow({ faces, hasClass, onClick }: FaceRowProps) {
   const { fullName, nickName, avatarUrl, className } = faces.child;
+  const { icon, text, tone } = stateOf(faces);
   return (
     <Card onClick={onClick} className={styles.row}>
       <ChildHeader
-        fullName={fullName}
-        nickname={nickName}
+        fullName={formatNameWithDetail(fullName, nickName)}
         photo={avatarUrl}
         className={hasClass ? className : undefined}
-      />
-      <Icon name={isSetUp(faces) ? 'ic_edit_recognize' : 'ic_navigate_next'} />
-      <FaceState count={faces.count} />
+      >
+        <span className={styles.state} data-tone={tone}>
+          <Icon name={icon} size={20} />
+          {text}
+        </span>
+      </ChildHeader>
+      <Icon name={tone === 'present' ? 'ic_edit_recognize' : 'ic_navigate_next'} />
     </Card>
   );
 }
 
-function FaceState({ count }: { count: number }) {
-  const missing = ALL_POSES - count;
-  const [icon, text, tone] =
-    count === 0
-      ? (['ic_no_data_recognize', t('Chưa có dữ liệu'), 'faint'] as const)
-      : missing > 0
-        ? (['ic_warning_recognize', `Còn thiếu ${missing} ảnh`, 'waiting'] as const)
-        : (['ic_check_recognize', t('Đã thiết lập'), 'present'] as const);
-  return (
-    <span className={styles.state} data-tone={tone}>
-      <Icon name={icon} size={20} />
-      {text}
-    </span>
-  );
+function stateOf(faces: ChildFaces) {
+  const { count, settings } = faces;
+  const missing = { icon: 'ic_warning_recognize', tone: 'waiting' } as const;
+  if (count === 0) {
+    return { icon: 'ic_no_data_recognize', tone: 'faint', text: t('Chưa có dữ liệu') } as const;
+  }
+  if (needRenewal(settings)) return { ...missing, text: t('Cần cập nhật ảnh') };
+  if (!isSetUp(faces)) return { ...missing, text: `Còn thiếu ${ALL_POSES - count} ảnh` };
+  return { icon: 'ic_check_recognize', tone: 'present', text: t('Đã thiết lập') } as const;
 }
 
 export const screen = defineScreen((app) => new ClassFaces(app), ClassFacesPage, {

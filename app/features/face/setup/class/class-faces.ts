@@ -6,7 +6,7 @@ import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { ALL_POSES } from '../poses';
-import type { ChildFaces } from '../records';
+import { type ChildFaces, needRenewal } from '../records';
 import { fetchClassFaces } from '../requests';
 import { faceRoutes } from '../routes';
 
@@ -41,9 +41,10 @@ export class ClassFaces {
   }
 
   /** Of the whole class, whatever is searched. */
-  get counts(): { done: number; all: number } | undefined {
+  get counts(): { done: number; old: number; all: number } | undefined {
     const { value } = this.all;
-    return value && { done: value.filter(isSetUp).length, all: value.length };
+    const old = value?.filter(({ settings }) => needRenewal(settings)).length ?? 0;
+    return value && { done: value.filter(isSetUp).length, old, all: value.length };
   }
 
   get children(): readonly ChildFaces[] {

@@ -4,6 +4,7 @@ import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
+import { IconButton } from '#ui/basics/icon-button.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
@@ -26,7 +27,15 @@ const FaceSetupPage = observer(({ controller }: { controller: FaceSetup }) => {
   const { app, title, photos } = controller;
   return (
     <>
-      <AppBar title={title} onBack={app.layers.back} />
+      <AppBar
+        title={title}
+        onBack={app.layers.back}
+        action={
+          controller.isChild && (
+            <IconButton icon="ic_help" label={t('Hỗ trợ')} onClick={controller.openHelp} />
+          )
+        }
+      />
       <PullToRefresh onRefresh={controller.refresh} refreshing={photos.state === 'refreshing'}>
         <div className={styles.content}>
           <LoadState of={photos}>
@@ -43,23 +52,34 @@ const FaceSetupPage = observer(({ controller }: { controller: FaceSetup }) => {
   );
 });
 
-const Progress = observer(({ setup }: { setup: FaceSetup }) => (
-  <p className={styles.progress} data-done={setup.isComplete || undefined}>
-    {setup.isComplete ? (
-      <>
+const Progress = observer(({ setup }: { setup: FaceSetup }) => {
+  const { count, isComplete, isOutdated, isChild } = setup;
+  if (isComplete && !isOutdated) {
+    return (
+      <p className={styles.progress} data-tone="present">
         <Icon name="ic_tick_circle_new" size={20} /> {t('Đã thiết lập')}
-      </>
-    ) : (
-      <>
-        {t('Hoàn thành')}{' '}
-        <b>
-          {setup.count}/{ALL_POSES}
-        </b>{' '}
-        {t('ảnh')}
-      </>
-    )}
-  </p>
-));
+      </p>
+    );
+  }
+  return (
+    <>
+      {isOutdated && (
+        <p className={styles.progress} data-tone="waiting">
+          <Icon name="ic_warning_recognize_round" size={20} /> {t('Cần cập nhật ảnh')}
+        </p>
+      )}
+      {(isChild || count > 0) && (
+        <p className={styles.progress}>
+          {t('Hoàn thành')}{' '}
+          <b>
+            {count}/{ALL_POSES}
+          </b>{' '}
+          {t('ảnh')}
+        </p>
+      )}
+    </>
+  );
+});
 
 const Poses = observer(({ setup, photos }: { setup: FaceSetup; photos: FacePhotos }) => (
   <>

@@ -8,6 +8,7 @@ import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
 import { enrol, isEnrolling } from '../capture/enrolment';
 import type { FaceOwner } from '../face-owner';
 import { ALL_POSES, type FacePhotos, type FacePose } from '../poses';
+import { needRenewal } from '../records';
 import { fetchFacePhotos } from '../requests';
 import { faceRoutes } from '../routes';
 
@@ -51,8 +52,16 @@ export class FaceSetup {
     return isEnrolling(this.app, this.owner);
   }
 
+  /** When the photos of staff were taken isn't known. */
+  get isOutdated(): boolean {
+    return this.isChild ? needRenewal(this.owner.settings) : this.count === 0;
+  }
+
   get notice(): string {
     const honorific = honorificFor(this.app.session.teacher.Gender);
+    if (this.isChild && this.isOutdated) {
+      return `Ảnh của bé đã sử dụng được 6 tháng, ${honorific.toLowerCase()} vui lòng cập nhật ảnh mới nhất của bé nhé.`;
+    }
     if (this.count > 0) {
       return `Trường hợp muốn thay đổi ảnh, ${honorific.toLowerCase()} chỉ cần chụp lại mà không cần xóa ảnh.`;
     }
@@ -85,6 +94,11 @@ export class FaceSetup {
     if (outcome === 'saved') await this.refresh();
     if (outcome === 'camera') await this.#takePhoto(pose);
     if (outcome === 'library') await this.#choosePhoto(pose);
+  }
+
+  openHelp() {
+    const { device, settings } = this.app.platform;
+    device.openOutside(settings.links.faceHelp);
   }
 
   /** Every photo is saved already. */

@@ -27,6 +27,7 @@ interface StudentsArea {
     /** By the initials of the given names, with boys or girls alone; else as the service has them. */
     grouped: boolean;
     choosesClass?: true;
+    search?: '/teacher-new/profileSearch' | '/facility-management/profileSearch';
   };
   profile: {
     route:
@@ -89,7 +90,7 @@ export const areas: Record<Area, StudentsArea> = {
   },
   newer: {
     fetchStudents: fetchClassStudentsV3,
-    list: { grouped: true },
+    list: { grouped: true, search: '/teacher-new/profileSearch' },
     profile: {
       route: '/teacher-new/profileStudent',
       sections: (classroom) => (isMainClass(classroom) ? all : ['contact', 'class', 'attendance']),
@@ -101,7 +102,7 @@ export const areas: Record<Area, StudentsArea> = {
   },
   branch: {
     fetchStudents: fetchClassStudentsV3,
-    list: { grouped: true, choosesClass: true },
+    list: { grouped: true, choosesClass: true, search: '/facility-management/profileSearch' },
     profile: {
       route: '/facility-management/profileStudent',
       sections: () => all,

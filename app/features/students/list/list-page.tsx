@@ -23,22 +23,18 @@ interface PageProps {
 }
 
 const ListPage = observer(({ controller }: PageProps) => {
-  const { app, students, rows, classroom } = controller;
+  const { app, students, rows, classroom, search } = controller;
   const { grouped, choosesClass } = areas[app.area].list;
   return (
     <>
       <AppBar
         title={
-          grouped && !choosesClass
+          grouped && !choosesClass && classroom.ClassName
             ? t('student_profile_title', { className: withClassTitle(classroom.ClassName) })
             : t('Hồ sơ trẻ')
         }
         onBack={app.layers.back}
-        action={
-          grouped && (
-            <IconButton icon="ic_search" label={t('search_hint')} onClick={controller.search} />
-          )
-        }
+        action={search && <IconButton icon="ic_search" label={t('search_hint')} onClick={search} />}
       />
       {choosesClass && (
         <div className={styles.choice}>

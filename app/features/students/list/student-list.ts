@@ -103,12 +103,10 @@ export class StudentList {
     return openProfile(this.app, student, this.shown);
   }
 
-  search() {
-    const { students, classroom } = this;
-    const route =
-      this.app.area === 'branch'
-        ? '/facility-management/profileSearch'
-        : '/teacher-new/profileSearch';
-    return this.app.navigator.open(route, { students, classroom });
+  /** Nothing where the area has no such page. */
+  get search(): (() => void) | undefined {
+    const { app, students, classroom } = this;
+    const route = areas[app.area].list.search;
+    return route && (() => void app.navigator.open(route, { students, classroom }));
   }
 }

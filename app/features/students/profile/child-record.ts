@@ -59,7 +59,9 @@ export class ChildRecord {
   }
 
   get child(): ChildFacts {
-    return this.profile.value ?? this.student;
+    // The record itself doesn't say in which class the child is.
+    const { studentId, classroomId, className } = this.student;
+    return { ...(this.profile.value ?? this.student), studentId, classroomId, className };
   }
 
   /** What is here or under way already stays. */

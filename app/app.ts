@@ -124,7 +124,7 @@ export class App {
     return this.#tasks.run(write, options);
   }
 
-  isWriting(key: string): boolean {
+  isWriting(key?: string): boolean {
     return this.#tasks.isRunning(key);
   }
 

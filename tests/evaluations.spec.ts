@@ -43,6 +43,10 @@ test('a teacher evaluates one child after the other and sends the results', asyn
   await page.getByRole('button', { name: 'Chọn 1 ảnh' }).tap();
   await tap(page, 'Lưu');
   await expect.poll(name).not.toBe(one);
+  // What was saved is told below the arrows, which she needs again at once.
+  const toast = await page.getByText(/^Đã lưu kết quả/).boundingBox();
+  const arrow = await top(page).getByRole('button', { name: 'Sau' }).boundingBox();
+  expect(toast?.y).toBeGreaterThan((arrow?.y ?? Infinity) + (arrow?.height ?? 0));
   await expect(top(page).getByRole('button', { name: 'Xóa ảnh' })).toHaveCount(0);
 
   // The next one gets everything at once; going back saves it.

@@ -1,44 +1,46 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { ServiceError } from '#service/error.ts';
-import type { Draft } from '#session/drafts.ts';
 import { formatDecimalComma, readDecimal } from '#text/numbers.ts';
 import type { Measure, Size, StudentMeasurement } from './records';
 import { saveMeasurement } from './requests';
 
-type Typed = { readonly [One in Measure]?: string };
+type Typed = { readonly [One in Measure]?: string | undefined };
 
-/** What was typed for a child in the list of its period. */
-export function typedInList(app: App, child: StudentMeasurement): Draft<Typed> {
-  return app.drafts.at(`measurement ${child.measurementDetailId} ${child.studentId}`);
-}
-
-/** What was typed for a child on its own page, and not confirmed. */
-export function typedInForm(app: App, child: StudentMeasurement): Draft<Typed> {
-  return app.drafts.at(`measurement form ${child.measurementDetailId} ${child.studentId}`);
+/**
+ * What is typed for a child in the list of its period, or in the form on its own page. A page that
+ * is opened anew finds what was not saved, and what is on its way.
+ */
+export function valuesTyped(app: App, where: 'list' | 'form', child: StudentMeasurement) {
+  const { measurementDetailId, studentId } = child;
+  const draft = app.drafts.at<ChildValues>(
+    `measurement ${measurementDetailId} of ${studentId} in ${where}`,
+  );
+  const values = draft.content ?? new ChildValues(app, child);
+  draft.content = values;
+  values.update(child);
+  return values;
 }
 
 const measures: readonly Measure[] = ['height', 'weight'];
 
-/**
- * Height and weight of one child: what the service has, and what was typed over it. That stays a
- * draft until the service has it, also when the page is left meanwhile.
- */
+/** Height and weight of one child: what the service has, and what was typed over it. */
 export class ChildValues {
   /** The field with the keyboard: half a number may stand in it. */
   editing: Measure | undefined = undefined;
   saving: Promise<boolean> | undefined = undefined;
-  /** For want of a connection: another try may do. */
-  unreached = false;
+  /** Why the last save failed. The service may have the value all the same. */
+  private failure: unknown = undefined;
+  private typed: Typed = {};
+  /** For the page that shows them. */
+  onSaved = () => {};
 
   constructor(
     private readonly app: App,
     /** As the service has it. */
     public child: StudentMeasurement,
-    private readonly typed: Draft<Typed>,
-    private readonly onSaved: () => void,
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    makeAutoObservable(this, { onSaved: false }, { autoBind: true, deep: false });
   }
 
   /** It was read again. */
@@ -47,11 +49,11 @@ export class ChildValues {
   }
 
   text(measure: Measure): string {
-    return this.typed.content?.[measure] ?? this.savedText(measure);
+    return this.typed[measure] ?? this.savedText(measure);
   }
 
   type(measure: Measure, text: string) {
-    this.typed.content = { ...this.typed.content, [measure]: text };
+    this.typed = { ...this.typed, [measure]: text };
   }
 
   enter(measure: Measure) {
@@ -61,16 +63,25 @@ export class ChildValues {
   leave() {
     if (!this.editing) return;
     this.editing = undefined;
-    this.keepTyped(this.unsaved);
+    // While an older value is on its way, nobody knows what the service has.
+    if (!this.saving) this.dropSaved();
     void this.save();
   }
 
   /** What is still to be saved. */
   get unsaved(): readonly Measure[] {
+    const { editing, failure, typed } = this;
     return measures.filter(
-      (measure) =>
-        measure !== this.editing && sizeIn(this.text(measure)) !== sizeIn(this.savedText(measure)),
+      (one) =>
+        one !== editing &&
+        typed[one] !== undefined &&
+        (failure || sizeIn(typed[one]) !== sizeIn(this.savedText(one))),
     );
+  }
+
+  /** For want of a connection: another try may do. */
+  get isUnreached(): boolean {
+    return this.failure instanceof ServiceError && this.failure.kind === 'unreachable';
   }
 
   /** Which values the service has not taken. */
@@ -93,14 +104,14 @@ export class ChildValues {
 
   /** Back to what the service has. */
   forget() {
-    this.typed.content = undefined;
+    this.typed = {};
   }
 
   private async saveAll(cover: boolean): Promise<boolean> {
     const { measurementDetailId, studentId } = this.child;
     const key = `measurement ${measurementDetailId} ${studentId}`;
     while (this.unsaved.length > 0) {
-      const sent = this.typed.content;
+      const sent = this.typedIn(measures.filter((one) => one !== this.editing));
       const size = { ...pickSize(this.child), ...this.typedSize };
       const write = () =>
         saveMeasurement(this.app.service, this.child, size).catch((error) => this.fail(error));
@@ -109,11 +120,12 @@ export class ChildValues {
       this.take(saved, sent);
       this.onSaved();
     }
+    this.dropSaved();
     return true;
   }
 
   private fail(error: unknown): never {
-    this.unreached = error instanceof ServiceError && error.kind === 'unreachable';
+    this.failure = error;
     throw error;
   }
 
@@ -121,17 +133,20 @@ export class ChildValues {
     this.saving = undefined;
   }
 
-  private take(saved: StudentMeasurement, sent: Typed = {}) {
+  private take(saved: StudentMeasurement, sent: Typed) {
     const { height, weight, status, isSent } = saved;
     this.child = { ...this.child, height, weight, status, isSent };
-    this.unreached = false;
-    const typed = this.typed.content ?? {};
-    this.keepTyped(measures.filter((one) => one === this.editing || typed[one] !== sent[one]));
+    this.failure = undefined;
+    this.typed = this.typedIn(measures.filter((one) => this.typed[one] !== sent[one]));
   }
 
-  private keepTyped(kept: readonly Measure[]) {
-    const typed = this.typed.content ?? {};
-    this.typed.content = Object.fromEntries(kept.map((one) => [one, typed[one]]));
+  private dropSaved() {
+    const { editing, unsaved } = this;
+    this.typed = this.typedIn(measures.filter((one) => one === editing || unsaved.includes(one)));
+  }
+
+  private typedIn(some: readonly Measure[]): Typed {
+    return Object.fromEntries(some.map((one) => [one, this.typed[one]]));
   }
 
   /** An untouched value keeps all its decimals, of which the field shows one. */

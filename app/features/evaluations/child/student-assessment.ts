@@ -73,7 +73,9 @@ export class StudentAssessment {
   }
 
   async mayClose(): Promise<boolean> {
-    const { quick } = this;
+    const { app, quick } = this;
+    // Whether there is anything to ask is known when the save has ended.
+    if (app.isWriting()) return false;
     if (quick.isOn && quick.hasSelection && (await this.settle())) return true;
     return this.askToLeave();
   }

@@ -128,6 +128,40 @@ test('a correction during a save is sent after it; a load waits for both', async
   expect([row.values.text('height'), row.values.failed]).toEqual(['98', []]);
 });
 
+test('a slip that was put right is not what stays, though its answer got lost', async () => {
+  const { school, list, open, page, stored } = await openPeriod();
+  const row = list.rows.at(-1) as ChildRow;
+  Object.assign(stored(row) ?? {}, { Height: 98 });
+  await list.refresh();
+  school.faults.add({ ...PUT, cut: true });
+  type(row, 'height', '89');
+  row.values.leave();
+  type(row, 'height', '98');
+  row.values.leave();
+  // Meanwhile she leaves the page and comes back.
+  page.open = false;
+  const again = open();
+  await again.start();
+  expect(again.rows.flatMap(({ values }) => values.failed)).toEqual(['height']);
+  await again.refresh();
+  expect(stored(row)?.Height).toBe(98);
+  expect(again.rows.flatMap(({ values }) => values.failed)).toEqual([]);
+});
+
+test('a value is not lost when its field is left while an older one gets its next try', async () => {
+  const { school, list, stored } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  school.faults.add({ ...PUT, cut: true });
+  type(row, 'height', '98');
+  row.values.leave();
+  await settled(row);
+  type(row, 'weight', '15,2');
+  const nextTry = row.values.save();
+  row.values.leave();
+  await nextTry;
+  expect(stored(row)).toMatchObject({ Height: 98, Weight: 15.2 });
+});
+
 test('a value typed while the list is read again is not undone by the older reply', async () => {
   const { school, list } = await openPeriod();
   const row = list.rows[0] as ChildRow;

@@ -5,7 +5,7 @@ import { Loader } from '#state/loader.ts';
 import { sortByGivenName } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
-import { ChildValues, typedInList } from '../child-values';
+import { type ChildValues, valuesTyped } from '../child-values';
 import { logMeasurements } from '../log-measurements';
 import type { MeasurementPeriod, StudentMeasurement } from '../records';
 import { fetchPeriodChildren, sendResults } from '../requests';
@@ -35,7 +35,6 @@ export class PeriodChildren {
   filter: ChildFilter = 'all';
   /** The parents know all that is known here. */
   justSent = false;
-  readonly #values = new Map<string, ChildValues>();
 
   constructor(
     readonly app: App,
@@ -124,6 +123,7 @@ export class PeriodChildren {
   private async read(period: MeasurementPeriod, signal: AbortSignal): Promise<ChildRow[]> {
     await this.saveAll();
     const children = await fetchPeriodChildren(this.app.service, period, signal);
+    signal.throwIfAborted();
     return sortByGivenName(children, ({ fullName }) => fullName).map((child) => ({
       values: this.valuesOf(child),
       known: knownValues(child),
@@ -131,17 +131,13 @@ export class PeriodChildren {
   }
 
   private valuesOf(child: StudentMeasurement): ChildValues {
-    const { app, onSaved } = this;
-    const values =
-      this.#values.get(child.studentId) ??
-      new ChildValues(app, child, typedInList(app, child), onSaved);
-    values.update(child);
-    this.#values.set(child.studentId, values);
+    const values = valuesTyped(this.app, 'list', child);
+    values.onSaved = this.onSaved;
     return values;
   }
 
   private async saveAll(): Promise<boolean> {
-    const saved = await Promise.all([...this.#values.values()].map((values) => values.save()));
+    const saved = await Promise.all(this.all.map(({ values }) => values.save()));
     return saved.every(Boolean);
   }
 
@@ -151,7 +147,7 @@ export class PeriodChildren {
     this.children.change((rows) => rows);
     if (!this.page.open) this.app.changes.announce('measurements');
     // The connection is back: one by one, what had to wait for it.
-    void [...this.#values.values()].find(({ unreached }) => unreached)?.save();
+    void this.all.find(({ values }) => values.isUnreached)?.values.save();
   }
 }
 

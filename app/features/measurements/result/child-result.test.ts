@@ -58,13 +58,13 @@ test('each child has three charts of its own; a failed one holds up no other', a
 test('a child without a value gets it here; what was typed stays when that fails', async () => {
   const { app, school, page } = await openResult(({ height, weight }) => !height && !weight);
   expect([page.isMeasured, page.charts.height.state]).toEqual([false, 'loading']);
-  const { values } = page;
+  const values = page.valuesToEdit();
   values.type('height', '98');
   values.type('weight', '15,2');
   school.faults.add({ path: 'MeasurementDetails', method: 'PUT', status: 500 });
   expect(await values.save(true)).toBe(false);
-  expect(page.values.text('weight')).toBe('15,2');
-  expect(await page.values.save(true)).toBe(true);
+  expect(page.valuesToEdit().text('weight')).toBe('15,2');
+  expect(await page.valuesToEdit().save(true)).toBe(true);
   await page.refresh();
   expect([page.result.value?.Height, page.result.value?.Weight]).toEqual([98, 15.2]);
   expect(page.charts.height.value).toBeDefined();
@@ -72,8 +72,8 @@ test('a child without a value gets it here; what was typed stays when that fails
   // A correction that was given up is not sent later on.
   const editing = page.edit();
   await vi.waitFor(() => expect(app.layers.top).toBeDefined());
-  page.values.type('height', '89');
+  page.valuesToEdit().type('height', '89');
   app.layers.top?.close();
   await editing;
-  expect(page.values.text('height')).toBe('98');
+  expect(page.valuesToEdit().text('height')).toBe('98');
 });

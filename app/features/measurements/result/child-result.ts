@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Loader } from '#state/loader.ts';
 import { readServerTime } from '#text/dates.ts';
-import { ChildValues, typedInForm, typedInList } from '../child-values';
+import { type ChildValues, valuesTyped } from '../child-values';
 import {
   ageInMonths,
   type ChartKind,
@@ -98,17 +98,17 @@ export class ChildResult {
   }
 
   /** For correcting what the service has now, which may be newer than the list. */
-  get values(): ChildValues {
+  valuesToEdit(): ChildValues {
     const { app, child, result } = this;
     const { Height: height, Weight: weight } = result.value ?? {};
-    return new ChildValues(app, { ...child, height, weight }, typedInForm(app, child), () => {
-      // An older value that could not be saved there must not come after this one.
-      typedInList(app, child).content = undefined;
-    });
+    const values = valuesTyped(app, 'form', { ...child, height, weight });
+    // An older value that could not be saved in the list must not come after this one.
+    values.onSaved = () => valuesTyped(app, 'list', child).forget();
+    return values;
   }
 
   async edit() {
-    if (await openEditForm(this.app, this.values)) await this.refresh();
+    if (await openEditForm(this.app, this.valuesToEdit())) await this.refresh();
   }
 
   private async readChart(

@@ -43,8 +43,8 @@ const ResultPage = observer(({ controller }: { controller: ChildResult }) => {
   );
 });
 
-function NotMeasured({ of: { app, values: current, refresh } }: { of: ChildResult }) {
-  const [values] = useState(() => current);
+function NotMeasured({ of: { app, valuesToEdit, refresh } }: { of: ChildResult }) {
+  const [values] = useState(valuesToEdit);
   return (
     <>
       <p className={styles.missing}>

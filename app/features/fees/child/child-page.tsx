@@ -19,12 +19,12 @@ const ChildPage = observer(({ controller }: { controller: ChildPeriods }) => {
     <>
       <AppBar
         title={
-          <>
+          <span className={styles.child}>
             {student.fullName}{' '}
             {details.length > 0 && (
               <small className={styles.details}>({details.join(' • ')})</small>
             )}
-          </>
+          </span>
         }
         subtitle={month && `${t('Tháng ')}${month}/${year}`}
         onBack={app.layers.back}

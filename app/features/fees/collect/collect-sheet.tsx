@@ -27,6 +27,10 @@ export function openCollect(app: App, { student, typing, ...args }: OpenCollectA
       message: (
         <>
           Cô có chắc chắn xác nhận thu tiền cho <strong>{name}</strong> không?
+          {/* The dialog lies over the field that shows it. */}
+          <p>
+            <strong>{form.amount.text}đ</strong>
+          </p>
         </>
       ),
     });

@@ -4,6 +4,7 @@ import { type Context, Hono } from 'hono';
 import type { SampleSchool } from '../sample-school';
 import { serveFaces } from './face';
 import { forwardTo } from './forward';
+import { onlyOnce } from './once';
 import { asData } from './policies';
 import type { Settings } from './settings';
 
@@ -24,6 +25,7 @@ export function createAppServer({ settings, sample, appFiles }: ServerParts): Se
   const app = new Hono<Env>();
   for (const path of ['/health', '/apis/*', '/vizor.Vizor/*', '/sample/*']) app.use(path, asData);
   app.get('/health', (c) => c.json({ ok: true }));
+  app.use('/apis/*', onlyOnce());
   if (settings.schoolService) {
     app.on(METHODS, '/apis/*', forwardTo(settings.schoolService, settings));
   } else if (sample) {

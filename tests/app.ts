@@ -16,6 +16,7 @@ interface Fixtures {
   children: number;
   /** The test's own school: what it was sent, and what is to go wrong. */
   school: SampleSchool;
+  server: Awaited<ReturnType<typeof serve>>;
   /** Begins where a sign-in has ended. Call it before the app is opened. */
   signIn: (userName: string) => Promise<void>;
   /** Puts a host application around the page; gives what the app has told it so far. */
@@ -37,11 +38,13 @@ export const test = base.extend<Fixtures, { appFiles: AppFiles }>({
 
   school: async ({ children }, use) => use(createSampleSchool({ children })),
 
-  baseURL: async ({ school, appFiles }, use) => {
-    const { baseURL, close } = await serve(school, appFiles);
-    await use(baseURL);
-    close();
+  server: async ({ school, appFiles }, use) => {
+    const server = await serve(school, appFiles);
+    await use(server);
+    server.close();
   },
+
+  baseURL: async ({ server }, use) => use(server.baseURL),
 
   signIn: async ({ page, school }, use) => use((userName) => beginSignedIn(page, school, userName)),
 

@@ -98,10 +98,12 @@ test('a month: one bill in part, corrected, cancelled, and the lists follow', as
 test('at the door: a child is found by name, and all is paid though the answer is lost', async ({
   page,
   school,
+  server,
   signIn,
 }) => {
   const [first, second] = billsToPay(school, 2) as [Bill, Bill];
-  school.faults.add({ path: 'PaymentV2', cut: true });
+  // The browser then sends the request again by itself.
+  server.loseAnswer('PaymentV2');
   await signIn('manager');
   await openFees(page);
   await tap(page, 'Thu tiền');

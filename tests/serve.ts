@@ -12,6 +12,17 @@ export async function serve(school: SampleSchool, appFiles: AppFiles) {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   return {
     baseURL: `http://localhost:${(server.address() as AddressInfo).port}`,
+    /** The next such request is done, but the connection breaks before the answer. */
+    loseAnswer(path: string) {
+      server.prependListener('request', function lose({ url, socket }, response) {
+        if (!url?.includes(path)) return;
+        server.off('request', lose);
+        response.writeHead = () => {
+          socket.destroy();
+          return response;
+        };
+      });
+    },
     close() {
       server.closeAllConnections();
       server.close();

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { FacePose } from './poses';
-import type { FaceSettingRecord } from './records';
+import type { ChildFaces, FaceSettingRecord } from './records';
 
 /**
  * Whose face is set up: a child's, or that of the signed-in member of staff. All pages that set it up
@@ -23,6 +23,21 @@ export class FaceOwner {
 
   keep(pose: FacePose, saved: FaceSettingRecord) {
     const others = this.settings.filter(({ FaceType }) => FaceType !== pose);
-    this.settings = [...others, { ...saved, FaceType: pose }];
+    const AttendanceFaceConfigId = saved.AttendanceFaceConfigId ?? this.settingIdFor(pose);
+    this.settings = [...others, { ...saved, AttendanceFaceConfigId, FaceType: pose }];
   }
+}
+
+const owners = new WeakMap<ChildFaces, FaceOwner>();
+
+/**
+ * The child of a list's row. It stays the same as long as the row does: while the list is read again
+ * the row is out of date, and a photo saved since would be noted as another one.
+ */
+export function ownerOf(faces: ChildFaces): FaceOwner {
+  const { child, settings } = faces;
+  const owner =
+    owners.get(faces) ?? new FaceOwner('child', child.studentId, child.fullName, settings);
+  owners.set(faces, owner);
+  return owner;
 }

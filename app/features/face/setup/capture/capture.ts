@@ -25,9 +25,10 @@ export class FaceCapture {
     return isEnrolling(this.app, this.args.owner);
   }
 
-  start() {
+  async start() {
     loadClient().catch(console.debug);
-    return this.camera.start();
+    // The page before this one offers the photos on the device, too.
+    if (!(await this.camera.start())) this.page.close();
   }
 
   dispose() {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { faceConfigsOf } from '../../../../../sample-school/face/faces';
 import { ClassFaces } from '../class/class-faces';
-import { FaceOwner } from '../face-owner';
+import { FaceOwner, ownerOf } from '../face-owner';
 import { FaceSetup } from '../person/face-setup';
 import { enrol } from './enrolment';
 
@@ -17,7 +17,7 @@ async function beginClass() {
   await list.start();
   const faces = list.all.value?.find(({ count }) => count === 0);
   if (!faces) throw new Error('Every child is set up');
-  const owner = new FaceOwner('child', faces.child.studentId, faces.child.fullName, faces.settings);
+  const owner = ownerOf(faces);
   const saves = () => sample.log.filter(({ path }) => path.endsWith('AttendanceFaceConfigs'));
   return { app, sample, list, faces, owner, saves };
 }
@@ -28,7 +28,8 @@ test('a saved photo counts, a second one of the same pose replaces it', async ()
   await setup.start();
   expect([setup.count, setup.photos.value]).toEqual([0, {}]);
   expect(await enrol(app, owner, 'Left', photo, 'camera')).toBe('saved');
-  expect(await enrol(app, owner, 'Left', photo, 'camera')).toBe('saved');
+  // Opened again from the same row, before the list has been read anew.
+  expect(await enrol(app, ownerOf(faces), 'Left', photo, 'camera')).toBe('saved');
   expect(saves().map(({ method }) => method)).toEqual(['POST', 'PUT']);
   await setup.refresh();
   expect([setup.count, Object.keys(setup.photos.value ?? {})]).toEqual([1, ['Left']]);

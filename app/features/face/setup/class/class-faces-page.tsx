@@ -31,7 +31,7 @@ const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => 
             {withClassTitle(classroom.ClassName)}
           </Button>
         )}
-        <SearchField hint="Tìm kiếm học sinh" onSearch={controller.searchFor} />
+        <SearchField hint={t('Tìm kiếm học sinh')} onSearch={controller.searchFor} />
         {counts && (
           <p className={styles.counts}>
             <span>

@@ -9,7 +9,7 @@ import { Icon } from '#ui/icons/icon.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import { Picture } from '#ui/pictures/picture.tsx';
-import { FaceOwner } from '../face-owner';
+import { FaceOwner, ownerOf } from '../face-owner';
 import {
   ALL_POSES,
   extraPoses,
@@ -136,9 +136,8 @@ const PoseTile = observer(({ pose, setup, photo }: PoseTileProps) => {
 
 export const screen = defineScreen(
   (app, { faces }: ChildFacesArgs) => {
-    const { studentId, fullName, nickName } = faces.child;
-    const owner = new FaceOwner('child', studentId, fullName, faces.settings);
-    return new FaceSetup(app, owner, formatNameWithDetail(fullName, nickName));
+    const { fullName, nickName } = faces.child;
+    return new FaceSetup(app, ownerOf(faces), formatNameWithDetail(fullName, nickName));
   },
   FaceSetupPage,
   { shows: ['faces'] },

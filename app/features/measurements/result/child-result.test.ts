@@ -4,7 +4,7 @@ import { testApp } from '#test-app.ts';
 import { measurementsOf } from '../../../../sample-school/measurements/measurement-book';
 import type { StudentMeasurement } from '../records';
 import { fetchPeriodChildren } from '../requests';
-import { ChildResult } from './child-result';
+import { ClassResults } from './class-results';
 
 async function openResult(wanted: (child: StudentMeasurement) => boolean) {
   const { app, school, signIn } = testApp({
@@ -22,58 +22,66 @@ async function openResult(wanted: (child: StudentMeasurement) => boolean) {
   const argumentStudentList = await fetchPeriodChildren(app.service, argumentPeriod);
   const argumentStudent = argumentStudentList.find(wanted);
   if (!argumentStudent) throw new Error('No such child');
-  const page = new ChildResult(app, { argumentPeriod, argumentStudentList, argumentStudent });
-  await page.start();
-  return { app, school, page, children: argumentStudentList };
+  const page = new ClassResults(app, { argumentPeriod, argumentStudentList, argumentStudent });
+  page.start();
+  const shown = async () => {
+    const { current } = page.steps;
+    if (!current) throw new Error('Nobody shows');
+    const { result, charts } = current;
+    const all = [result, ...Object.values(charts)];
+    await vi.waitFor(() => expect(all.some(({ loading }) => loading)).toBe(false));
+    return current;
+  };
+  return { app, school, page, shown };
 }
 
 const isMeasured = ({ height, weight }: StudentMeasurement) => !!height && !!weight;
 
-test('each child has three charts of its own; a failed one holds up no other', async () => {
-  const { school, page, children } = await openResult(isMeasured);
-  const { height, weight, weightForHeight } = page.charts;
-  expect(page.result.value?.Height).toBe(page.child.height);
-  expect(height.value?.child.at(-1)?.y).toBe(page.child.height);
-  expect(weightForHeight.value?.child).toEqual([{ x: page.child.height, y: page.child.weight }]);
+test('each child has three charts of its own, also when they come at the second try', async () => {
+  const { school, page, shown } = await openResult(isMeasured);
+  const first = await shown();
+  const { height, weightForHeight } = first.charts;
+  expect(first.result.value?.Height).toBe(first.child.height);
+  expect(height.value?.child.at(-1)?.y).toBe(first.child.height);
+  expect(weightForHeight.value?.child).toEqual([{ x: first.child.height, y: first.child.weight }]);
 
+  do page.steps.next();
+  while (!isMeasured((await shown()).child));
+  const next = await shown();
+  expect(next).not.toBe(first);
+  next.result.clear();
+  next.charts.height.clear();
   school.faults.add({ path: 'detail-student', status: 500 });
-  const before = page.index;
-  await page.step(1);
-  expect([page.result.value, height.value, page.result.state]).toEqual([
-    undefined,
-    undefined,
-    'error',
-  ]);
-  while (!isMeasured(page.child)) page.step(1);
-  expect(page.index).not.toBe(before);
+  await next.refresh();
+  expect([next.result.state, next.charts.height.value]).toEqual(['error', undefined]);
   school.faults.add({ path: 'chart', status: 500 });
-  await page.refresh();
-  expect([height.failed, weight.failed].filter(Boolean)).toHaveLength(1);
-
-  while (page.index > 0) void page.step(-1);
-  void page.step(-1);
-  expect(page.child).toBe(children.at(-1));
+  await next.result.refresh();
+  const { charts } = await shown();
+  expect([charts.height.failed, charts.weight.failed].filter(Boolean)).toHaveLength(1);
+  expect(charts.weightForHeight.value?.child).toHaveLength(1);
 });
 
 test('a child without a value gets it here; what was typed stays when that fails', async () => {
-  const { app, school, page } = await openResult(({ height, weight }) => !height && !weight);
-  expect([page.isMeasured, page.charts.height.state]).toEqual([false, 'loading']);
-  const values = page.valuesToEdit();
+  const { app, school, shown } = await openResult(({ height, weight }) => !height && !weight);
+  const one = await shown();
+  expect([one.isMeasured, one.charts.height.state]).toEqual([false, 'loading']);
+  const values = one.valuesToEdit();
   values.type('height', '98');
   values.type('weight', '15,2');
   school.faults.add({ path: 'MeasurementDetails', method: 'PUT', status: 500 });
   expect(await values.save(true)).toBe(false);
-  expect(page.valuesToEdit().text('weight')).toBe('15,2');
-  expect(await page.valuesToEdit().save(true)).toBe(true);
-  await page.refresh();
-  expect([page.result.value?.Height, page.result.value?.Weight]).toEqual([98, 15.2]);
-  expect(page.charts.height.value).toBeDefined();
+  expect(one.valuesToEdit().text('weight')).toBe('15,2');
+  expect(await values.save(true)).toBe(true);
+  await one.refresh();
+  expect([one.result.value?.Height, one.result.value?.Weight]).toEqual([98, 15.2]);
+  await shown();
+  expect(one.charts.height.value).toBeDefined();
 
   // A correction that was given up is not sent later on.
-  const editing = page.edit();
+  const editing = one.edit();
   await vi.waitFor(() => expect(app.layers.top).toBeDefined());
-  page.valuesToEdit().type('height', '89');
+  one.valuesToEdit().type('height', '89');
   app.layers.top?.close();
   await editing;
-  expect(page.valuesToEdit().text('height')).toBe('98');
+  expect(one.valuesToEdit().text('height')).toBe('98');
 });

@@ -12,36 +12,25 @@ import {
   growthChart,
   hasBmi,
 } from '../growth/charts';
-import { logMeasurements } from '../log-measurements';
 import type { MeasurementComparison, MeasurementPeriod, StudentMeasurement } from '../records';
 import { fetchComparison, fetchGrowthChart, fetchWeightForHeight } from '../requests';
 import { openEditForm } from './open-edit-form';
 
-export interface ResultArgs {
-  argumentPeriod: MeasurementPeriod;
-  argumentStudent: StudentMeasurement;
-  /** Through whom the page steps. */
-  argumentStudentList: readonly StudentMeasurement[];
-}
+type ChartLoader = Loader<StudentMeasurement, GrowthChart>;
 
 /** What a child measures in a period, how that has changed, and whether it is normal. */
 export class ChildResult {
-  index: number;
   readonly result: Loader<StudentMeasurement, MeasurementComparison>;
-  readonly charts: Readonly<Record<ChartKind, Loader<StudentMeasurement, GrowthChart>>>;
+  readonly charts: Readonly<Record<ChartKind, ChartLoader>>;
 
   constructor(
-    readonly app: App,
-    readonly args: ResultArgs,
+    private readonly app: App,
+    private readonly period: MeasurementPeriod,
+    readonly child: StudentMeasurement,
   ) {
-    const { argumentStudent, argumentStudentList: children } = args;
-    const isFirst = ({ studentId }: StudentMeasurement) => studentId === argumentStudent.studentId;
-    this.index = Math.max(children.findIndex(isFirst), 0);
-    this.result = new Loader((child, signal) => fetchComparison(app.service, child, signal));
-    const chart = (kind: ChartKind) =>
-      new Loader((child: StudentMeasurement, signal: AbortSignal) =>
-        this.readChart(kind, child, signal),
-      );
+    this.result = new Loader((_, signal) => this.readResult(signal));
+    const chart = (kind: ChartKind): ChartLoader =>
+      new Loader((_, signal) => this.readChart(kind, signal));
     this.charts = {
       ...{ height: chart('height'), weight: chart('weight') },
       ...{ bmi: chart('bmi'), weightForHeight: chart('weightForHeight') },
@@ -49,30 +38,21 @@ export class ChildResult {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  start() {
-    logMeasurements(this.app, 'Xem chi tiết bé');
-    return this.refresh();
+  read() {
+    if (!this.result.loading) void this.refresh();
   }
 
-  async refresh() {
-    const { child } = this;
-    await this.result.load(child);
-    if (child !== this.child || !this.isMeasured) return;
-    await Promise.all(this.shownCharts.map((kind) => this.charts[kind].load(child)));
-  }
-
-  get child(): StudentMeasurement {
-    return this.args.argumentStudentList[this.index] ?? this.args.argumentStudent;
+  refresh() {
+    return this.result.load(this.child);
   }
 
   get isMeasured(): boolean {
-    const { Height, Weight } = this.result.value ?? {};
-    return !!Height && !!Weight;
+    return isMeasured(this.result.value);
   }
 
   /** At the time of the period. */
   get age(): number {
-    const { MeasurementDate, MeasurementMonth, MeasurementYear } = this.args.argumentPeriod;
+    const { MeasurementDate, MeasurementMonth, MeasurementYear } = this.period;
     const now = new Date();
     const date =
       readServerTime(MeasurementDate) ??
@@ -86,15 +66,6 @@ export class ChildResult {
 
   get shownCharts(): ChartKind[] {
     return chartsAt(this.age);
-  }
-
-  /** Past the last child comes the first. */
-  step(by: 1 | -1) {
-    const { length } = this.args.argumentStudentList;
-    this.index = (this.index + by + length) % length;
-    // Nothing of one child may show under the next one's name.
-    for (const chart of Object.values(this.charts)) chart.clear();
-    return this.refresh();
   }
 
   /** For correcting what the service has now, which may be newer than the list. */
@@ -111,20 +82,25 @@ export class ChildResult {
     if (await openEditForm(this.app, this.valuesToEdit())) await this.refresh();
   }
 
-  private async readChart(
-    kind: ChartKind,
-    child: StudentMeasurement,
-    signal: AbortSignal,
-  ): Promise<GrowthChart> {
-    const { service } = this.app;
+  /** The charts follow each reply, also that of another try. */
+  private async readResult(signal: AbortSignal): Promise<MeasurementComparison> {
+    const result = await fetchComparison(this.app.service, this.child, signal);
+    if (isMeasured(result)) {
+      for (const kind of this.shownCharts) void this.charts[kind].load(this.child);
+    }
+    return result;
+  }
+
+  private async readChart(kind: ChartKind, signal: AbortSignal): Promise<GrowthChart> {
+    const { app, child } = this;
     const { type } = chartPlans[kind];
     if (type === undefined) {
+      const standard = await fetchWeightForHeight(app.service, child, signal);
       const { Height: height, Weight: weight } = this.result.value ?? {};
-      const standard = await fetchWeightForHeight(service, child, signal);
       return growthChart(kind, standard, [{ age: this.age, height, weight }]);
     }
     const { StandardEntities = [], MeasurementDetails = [] } = await fetchGrowthChart(
-      service,
+      app.service,
       child,
       type,
       signal,
@@ -139,4 +115,8 @@ export class ChildResult {
     });
     return growthChart(kind, StandardEntities, measured);
   }
+}
+
+function isMeasured({ Height, Weight }: MeasurementComparison = {}): boolean {
+  return !!Height && !!Weight;
 }

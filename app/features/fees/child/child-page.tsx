@@ -22,7 +22,7 @@ const ChildPage = observer(({ controller }: { controller: ChildPeriods }) => {
           <span className={styles.child}>
             {student.fullName}{' '}
             {details.length > 0 && (
-              <small className={styles.details}>({details.join(' ・ ')})</small>
+              <small className={styles.details}>({details.join(' • ')})</small>
             )}
           </span>
         }

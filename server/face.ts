@@ -77,17 +77,18 @@ export function faceGateway(
       return call(client, { ...request, companyId }, { signal }).catch(explain);
     };
 
-  const router = createConnectRouter({ connect: false, grpc: false }).service(
-    Vizor,
-    {
-      getPerson: pass((client, request, options) => client.getPerson(request, options)),
-      addPerson: pass((client, request, options) => client.addPerson(request, options)),
-      recognize: pass((client, request, options) => client.recognize(request, options)),
-      recognizeTopK: pass((client, request, options) => client.recognizeTopK(request, options)),
-    },
+  const router = createConnectRouter({
+    connect: false,
+    grpc: false,
+    readMaxBytes: LARGEST_REQUEST,
     // Fields that this server doesn't know could name another school in a newer service.
-    { readMaxBytes: LARGEST_REQUEST, binaryOptions: { readUnknownFields: false } },
-  );
+    binaryOptions: { readUnknownFields: false },
+  }).service(Vizor, {
+    getPerson: pass((client, request, options) => client.getPerson(request, options)),
+    addPerson: pass((client, request, options) => client.addPerson(request, options)),
+    recognize: pass((client, request, options) => client.recognize(request, options)),
+    recognizeTopK: pass((client, request, options) => client.recognizeTopK(request, options)),
+  });
   const handlers = new Map(
     router.handlers.map((one) => [one.requestPath, createFetchHandler(one)]),
   );

@@ -98,7 +98,7 @@ export async function fetchStudentsById(
   return service.post('business', 'teacher-mobile/Students/ByListId', options);
 }
 
-function rowsOf(details: StudentAttendanceDetail[]): StudentAttendanceRow[] {
+export function rowsOf(details: readonly StudentAttendanceDetail[]): StudentAttendanceRow[] {
   return details.map((detail) => attendanceRow(detail)).filter(({ studentId }) => studentId);
 }
 
@@ -237,11 +237,11 @@ export async function putStatuses(
   children: readonly StudentSummary[],
   date: Date,
   photo?: UploadedFile,
-): Promise<StudentAttendanceRow[]> {
+): Promise<StudentAttendanceDetail[]> {
   const StudentAttendances = children.map((child) => statusRequest(child, date));
   const body = { StudentAttendances, AttendanceImages: photo ? [photo] : [] };
   const reply = list(StudentAttendanceDetail);
-  return rowsOf(await service.put('business', `${PATH}/${path}/Batch`, { body, reply }));
+  return service.put('business', `${PATH}/${path}/Batch`, { body, reply });
 }
 
 function statusRequest(

@@ -1,6 +1,6 @@
 import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { putStatuses } from '#features/attendance/requests.ts';
+import { putStatuses, rowsOf } from '#features/attendance/requests.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { logAttendance, showChildToast } from '#features/attendance/status-changes.ts';
@@ -30,7 +30,7 @@ export async function recordTogether(
     const path = isArrival ? 'StatusInClass' : 'StatusWentHome';
     return putStatuses(app.service, path, children, argumentDate, image);
   };
-  const rows = await app.task(
+  const details = await app.task(
     () =>
       write().catch((error) => {
         if (photo) log.confirmationFailed(children, error);
@@ -38,10 +38,10 @@ export async function recordTogether(
       }),
     { key: KEY, changes: ['attendance'] },
   );
-  if (!rows) return undefined;
-  if (photo) log.confirmed(children, isArrival, rows);
+  if (!details) return undefined;
+  if (photo) log.confirmed(children, isArrival, details);
   tellSuccess(app, children, isArrival);
-  return rows;
+  return rowsOf(details);
 }
 
 export function isRecording(app: App): boolean {

@@ -36,10 +36,10 @@ export class RecognitionLog {
     this.#ship('Xác nhận điểm danh khuôn mặt', { companyID, studentName });
   }
 
-  confirmed(children: readonly StudentSummary[], isArrival: boolean, rows: unknown) {
+  confirmed(children: readonly StudentSummary[], isArrival: boolean, reply: unknown) {
     const title = `Xác nhận điểm danh khuôn mặt ${isArrival ? 'đến' : 'về'}`;
     const { companyID, studentName } = this.#concerns(namesOf(children));
-    this.#ship(title, { data: JSON.stringify(rows), companyID, studentName });
+    this.#ship(title, { data: JSON.stringify(reply), companyID, studentName });
   }
 
   confirmationFailed(children: readonly StudentSummary[], error: unknown) {

@@ -60,9 +60,9 @@ test('a child with a photo of last year counts as old until that one is replaced
 
   const now = list.all.value?.find(({ child }) => child.studentId === faces.child.studentId);
   const setup = new FaceSetup(app, new FaceOwner('child', owner.id, '', now?.settings), '');
-  expect([setup.isOutdated, setup.notice]).toEqual([true, expect.stringMatching(/6 tháng/)]);
+  expect([setup.wantsNewPhotos, setup.notice]).toEqual([true, expect.stringMatching(/6 tháng/)]);
   await enrol(app, setup.owner, 'Left', photo, 'camera');
-  expect(setup.isOutdated).toBe(false);
+  expect(setup.wantsNewPhotos).toBe(false);
 });
 
 test('the count on top is that of the class, whatever is searched', async () => {

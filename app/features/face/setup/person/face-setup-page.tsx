@@ -53,8 +53,8 @@ const FaceSetupPage = observer(({ controller }: { controller: FaceSetup }) => {
 });
 
 const Progress = observer(({ setup }: { setup: FaceSetup }) => {
-  const { count, isComplete, isOutdated, isChild } = setup;
-  if (isComplete && !isOutdated) {
+  const { count, isComplete, wantsNewPhotos, isChild } = setup;
+  if (isComplete && !wantsNewPhotos) {
     return (
       <p className={styles.progress} data-tone="present">
         <Icon name="ic_tick_circle_new" size={20} /> {t('Đã thiết lập')}
@@ -63,7 +63,7 @@ const Progress = observer(({ setup }: { setup: FaceSetup }) => {
   }
   return (
     <>
-      {isOutdated && (
+      {wantsNewPhotos && (
         <p className={styles.progress} data-tone="waiting">
           <Icon name="ic_warning_recognize_round" size={20} /> {t('Cần cập nhật ảnh')}
         </p>

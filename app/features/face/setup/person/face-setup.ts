@@ -52,14 +52,14 @@ export class FaceSetup {
     return isEnrolling(this.app, this.owner);
   }
 
-  /** When the photos of staff were taken isn't known. */
-  get isOutdated(): boolean {
+  /** Of staff only the photos are known, not when they were taken. */
+  get wantsNewPhotos(): boolean {
     return this.isChild ? needRenewal(this.owner.settings) : this.count === 0;
   }
 
   get notice(): string {
     const honorific = honorificFor(this.app.session.teacher.Gender);
-    if (this.isChild && this.isOutdated) {
+    if (this.isChild && this.wantsNewPhotos) {
       return `Ảnh của bé đã sử dụng được 6 tháng, ${honorific.toLowerCase()} vui lòng cập nhật ảnh mới nhất của bé nhé.`;
     }
     if (this.count > 0) {

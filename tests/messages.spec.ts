@@ -93,3 +93,34 @@ test('a message with photos waits for its child until it is sent', async ({
   expect(message?.Attachments).toHaveLength(2);
   await expect(top(page).getByRole('button', { name: /chiều vui lắm/ })).toBeVisible();
 });
+
+test('whoever has read a thread to its end sees the next answer come', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const [first] = school.schools;
+  const [child] = first.children;
+  if (!child) throw new Error('No child');
+  const conversations = conversationsOf(first);
+  conversations.parentWrites(child, 'Cô ơi');
+  const [message] = conversations.of(child);
+  for (let place = 1; place <= 20; place++) {
+    conversations.parentWrites(child, `Còn nữa ${place}`, message);
+  }
+  await signIn('newer');
+  await page.goto('/');
+  await tap(page, /^Tin nhắn/);
+  await tap(page, /Cô ơi/);
+  await tap(page, 'Xem chi tiết');
+  await expect(top(page).getByText('Còn nữa 1', { exact: true })).toBeInViewport();
+  await top(page).getByText('Còn nữa 3', { exact: true }).hover();
+  const last = top(page).getByText('Còn nữa 20', { exact: true });
+  await expect(async () => {
+    await page.mouse.wheel(0, 1000);
+    await expect(last).toBeInViewport({ timeout: 200 });
+  }).toPass();
+  conversations.parentWrites(child, 'Cảm ơn cô ạ', message);
+  await tap(page, 'Xác nhận');
+  await expect(top(page).getByText('Cảm ơn cô ạ')).toBeInViewport({ ratio: 1 });
+});

@@ -42,6 +42,8 @@ interface RefreshListProps<Row> {
   careful?: boolean;
   /** Names a row that is to be scrolled to; a new object each time. */
   inSight?: { key: Key } | undefined;
+  /** Who has scrolled to the last row sees the next one come, as in a chat. */
+  followsEnd?: boolean;
 }
 
 /** The one list of the app. It fills its place and draws no more rows than one sees. */
@@ -56,6 +58,7 @@ export const RefreshList = observer(function RefreshList<Row>({
   pull = true,
   careful,
   inSight,
+  followsEnd,
 }: RefreshListProps<Row>) {
   const scroller = useRef<HTMLDivElement>(null);
   const { state, failed } = from;
@@ -76,6 +79,7 @@ export const RefreshList = observer(function RefreshList<Row>({
           isHead={isHead}
           cards={cards}
           inSight={inSight}
+          followsEnd={followsEnd}
           scroller={scroller}
         >
           {children}
@@ -110,11 +114,22 @@ interface RowsProps<Row> {
   isHead: ((row: Row) => boolean) | undefined;
   cards: boolean | undefined;
   inSight: { key: Key } | undefined;
+  followsEnd: boolean | undefined;
   scroller: RefObject<HTMLElement | null>;
 }
 
-function Rows<Row>({ rows, keyOf, children, isHead, cards, inSight, scroller }: RowsProps<Row>) {
+function Rows<Row>({
+  rows,
+  keyOf,
+  children,
+  isHead,
+  cards,
+  inSight,
+  followsEnd,
+  scroller,
+}: RowsProps<Row>) {
   const list = useRef<VirtualizerHandle>(null);
+  const isAtEnd = useRef(false);
   const [headKey, setHeadKey] = useState<Key>();
   const headAt = headKey === undefined ? -1 : rows.findIndex((row) => keyOf(row) === headKey);
   const head = rows[headAt];
@@ -128,6 +143,18 @@ function Rows<Row>({ rows, keyOf, children, isHead, cards, inSight, scroller }: 
     const above = headAbove(offset);
     setHeadKey(above && keyOf(above));
   };
+
+  const onScroll = (offset: number) => {
+    follow(offset);
+    const { scrollSize = 0, viewportSize = 0 } = list.current ?? {};
+    isAtEnd.current = offset + viewportSize >= scrollSize;
+  };
+
+  useLayoutEffect(() => {
+    if (followsEnd && isAtEnd.current) {
+      list.current?.scrollToIndex(rows.length - 1, { align: 'end' });
+    }
+  }, [rows.length]);
 
   // Where the group under the head is folded, the next ones take its place: back to that head.
   useLayoutEffect(() => {
@@ -158,7 +185,7 @@ function Rows<Row>({ rows, keyOf, children, isHead, cards, inSight, scroller }: 
         as={RowsPlace}
         item={cards ? CardPlace : undefined}
         scrollRef={scroller}
-        onScroll={follow}
+        onScroll={onScroll}
       >
         {(row, index) => <Drawn key={keyOf(row)} draw={children} row={row} index={index} />}
       </Virtualizer>

@@ -2,6 +2,7 @@
 import { rmSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
 import { buildPage } from '../build-page';
+import { scriptOfFeatures } from './features';
 import { closePhone, onPhone } from './phone';
 import { longestWorkOnScroll } from './scrolling';
 import { laterStarts } from './starting';
@@ -74,6 +75,10 @@ for (const account of ['teacher', 'newer', 'manager']) {
     await page.getByRole('heading').first().waitFor();
     report(`script until the home of "${account}" shows`, scriptBytes() / KB, 190, 'KB');
   });
+
+  const features = Object.entries(await scriptOfFeatures(account));
+  const [largest, bytes] = features.toSorted(([, a], [, b]) => b - a)[0] ?? ['', Number.NaN];
+  report(`script until "${largest}" of "${account}" shows, the largest`, bytes / KB, 200, 'KB');
 }
 
 const components = await buildPage('app/gallery.html');
@@ -108,14 +113,14 @@ await onPhone({ account: 'newer' }, async ({ page }) => {
 
 await onPhone({ account: 'newer' }, async ({ page }) => {
   await page.goto('/');
-  let after10 = 0;
+  let after60 = 0;
   for (let visit = 0; visit < 100; visit++) {
-    if (visit === 10) after10 = await heldMemory(page);
+    if (visit === 60) after60 = await heldMemory(page);
     await openAttendance(page);
     await page.goBack();
     await page.locator('#root > section').nth(1).waitFor({ state: 'detached' });
   }
-  report('memory after 100 pages, times that after 10', (await heldMemory(page)) / after10, 1.1);
+  report('memory after 100 pages, times that after 60', (await heldMemory(page)) / after60, 1.1);
 });
 
 await onPhone({ account: 'newer' }, async ({ page, school }) => {

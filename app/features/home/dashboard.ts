@@ -1,4 +1,4 @@
-import { compareStructural, makeAutoObservable, observableRef, reaction } from 'mobx';
+import { compareStructural, makeAutoObservable, reaction } from 'mobx';
 import type { App } from '#app.ts';
 import type { Topic } from '#state/changes.ts';
 import { formatDate, isSameDate, weekdayOf } from '#text/dates.ts';
@@ -30,11 +30,7 @@ export class Dashboard {
     private readonly shown: () => Shown,
   ) {
     this.figures = dayFigures(app.service);
-    makeAutoObservable<this, 'app' | 'shown'>(
-      this,
-      { figures: false, app: false, shown: false, day: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   start() {

@@ -16,7 +16,7 @@ export class ClassChoice {
     private readonly app: App,
     readonly page: Layer<unknown>,
   ) {
-    makeAutoObservable<this, 'app'>(this, { app: false, page: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get options() {

@@ -18,11 +18,7 @@ export class SchoolChoice {
     private readonly app: App,
     readonly page: Layer<unknown>,
   ) {
-    makeAutoObservable<this, 'app'>(
-      this,
-      { app: false, page: false, schools: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   start() {

@@ -18,7 +18,7 @@ export interface MenuEntry {
 /** What a member of staff sees of the own account, and does with it, in each of the areas. */
 export class AccountMenu {
   constructor(private readonly app: App) {
-    makeAutoObservable<this, 'app'>(this, { app: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get area() {

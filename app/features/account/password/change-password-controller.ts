@@ -18,7 +18,7 @@ export class ChangePasswordController {
     private readonly app: App,
     private readonly page: Layer<unknown>,
   ) {
-    makeAutoObservable<this, 'app' | 'page'>(this, { app: false, page: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get matches() {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { dateOnly, eachDay, formatDate, isSameDate, weekdayLabel } from '#text/dates.ts';
 import { type TextKey, t } from '#text/translate.ts';
@@ -48,11 +48,7 @@ export class AbsenceForm {
     this.withPermission =
       !this.mayBeWithoutPermission || child.status !== AttendanceStatus.absentNoPermission;
     this.reason = child.absenceReason ?? '';
-    makeAutoObservable<this, 'app' | 'args'>(
-      this,
-      { app: false, args: false, child: false, start: observableRef, end: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   /** A parent has asked for it. One day of a month is changed by itself, not the whole request. */

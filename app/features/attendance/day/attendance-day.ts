@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, runInAction } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
@@ -73,18 +73,7 @@ export class AttendanceDay {
       take: this.#inPages ? 20 : Number.POSITIVE_INFINITY,
       counted: (child) => tabOfStatus(child.status) === this.tab,
     });
-    makeAutoObservable<this, 'app' | 'options'>(
-      this,
-      {
-        app: false,
-        options: false,
-        children: false,
-        classroom: observableRef,
-        date: observableRef,
-        folded: observableRef,
-      },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get isWholeSchool(): boolean {

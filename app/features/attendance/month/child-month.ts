@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
@@ -41,18 +41,7 @@ export class ChildMonth {
     this.month = args.date;
     this.reach = calendarWindow(args.date);
     this.period = new Loader((query, signal) => fetchStudentMonth(app.service, query, signal));
-    makeAutoObservable<this, 'args'>(
-      this,
-      {
-        app: false,
-        args: false,
-        period: false,
-        reach: false,
-        child: observableRef,
-        month: observableRef,
-      },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   start() {

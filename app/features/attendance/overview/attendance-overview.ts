@@ -31,11 +31,7 @@ export class AttendanceOverview {
   ) {
     this.dayController = new DayController(app, args);
     this.period = new ClassPeriod(app, this.day.classroom);
-    makeAutoObservable(
-      this,
-      { app: false, dayController: false, period: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   start() {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, EClassType } from '#session/records.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
@@ -47,11 +47,7 @@ export class ClassPeriod {
       key: ({ studentId }) => studentId,
       take: this.#isWhole ? Number.POSITIVE_INFINITY : 20,
     });
-    makeAutoObservable<this, 'app'>(
-      this,
-      { app: false, children: false, classroom: observableRef, date: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get title(): string {

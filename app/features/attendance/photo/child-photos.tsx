@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { formatDate } from '#text/dates.ts';
@@ -36,11 +36,7 @@ export class ChildPhotos {
     this.date = argumentDate;
     this.showsClass = argumentClassroom.ClassroomId === WHOLE_SCHOOL_ID;
     this.hidesHours = argumentClassroom.ClassType === EClassType.subClass;
-    makeAutoObservable(
-      this,
-      { app: false, date: false, showsClass: false, hidesHours: false, child: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get sides(): PhotoSide[] {

@@ -22,11 +22,7 @@ export class PhotoAttendance {
     private readonly page: Pick<Layer<StudentAttendanceRow>, 'open' | 'close'>,
   ) {
     this.camera = new CameraSession(app.layers);
-    makeAutoObservable<this, 'page'>(
-      this,
-      { app: false, page: false, args: false, camera: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get isArrival(): boolean {

@@ -23,11 +23,7 @@ export class PortionNote {
     private readonly saved: { read: () => string | undefined; change: (note: string) => void },
   ) {
     this.#typed = app.drafts.at(`portions ${of.classroomId} ${formatDate(of.date)}`);
-    makeAutoObservable<this, 'app' | 'of' | 'saved'>(
-      this,
-      { app: false, of: false, saved: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get text(): string {

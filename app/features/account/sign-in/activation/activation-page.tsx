@@ -25,7 +25,7 @@ export class ConfirmOtpSecurityUpgradeController {
     readonly app: App,
     private readonly args: PasswordChangeRequest,
   ) {
-    makeAutoObservable<this, 'args'>(this, { app: false, args: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get loginName() {

@@ -34,7 +34,7 @@ export class LoginController {
 
   constructor(private readonly app: App) {
     this.userName = app.storage.read('cacheUsername') ?? '';
-    makeAutoObservable<this, 'app'>(this, { app: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get copyright() {

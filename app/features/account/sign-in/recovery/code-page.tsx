@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import { accountTask } from '#session/sign-in.ts';
@@ -23,7 +23,7 @@ export class ConfirmOTPPasswordTeacherController {
     /** Where the last code went. */
     public sent: ForgotPasswordResult,
   ) {
-    makeAutoObservable(this, { app: false, sent: observableRef }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   changeCode(code: string) {

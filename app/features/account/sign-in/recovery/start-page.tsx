@@ -16,7 +16,7 @@ export class ForgotPasswordController {
     readonly app: App,
     public userName: string,
   ) {
-    makeAutoObservable(this, { app: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   changeUserName(text: string) {

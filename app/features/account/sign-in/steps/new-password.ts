@@ -7,7 +7,7 @@ export class NewPassword {
   repetition = '';
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get isStrong() {

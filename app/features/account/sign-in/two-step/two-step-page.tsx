@@ -29,7 +29,7 @@ export class TwoStepController {
     readonly app: App,
     private readonly args: TokenDataResult,
   ) {
-    makeAutoObservable<this, 'args'>(this, { app: false, args: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   changeCode(code: string) {

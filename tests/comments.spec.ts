@@ -23,22 +23,27 @@ test('a teacher comments one child after the other, with ready and corrected sen
   await rows.first().click();
   const eating = page.getByRole('textbox', { name: 'Ăn uống' });
   await eating.pressSequentially('con an het');
+  const assistant = page.getByRole('button', { name: 'Trợ lý số Tavo Zel' });
+  await assistant.click();
+  await page.getByRole('button', { name: 'Đóng' }).click();
   await page.getByRole('button', { name: 'Con ăn hết suất, tự xúc gọn gàng.' }).click();
   await expect(eating).toBeFocused();
   await page.keyboard.type('Con ngũ ngon');
-  await page.getByRole('button', { name: 'Trợ lý số Tavo Zel' }).click();
+  await assistant.click();
   await page.getByRole('button', { name: 'Sửa lỗi chính tả' }).click();
   await page.getByRole('button', { name: 'Thay thế văn bản' }).click();
   await expect(eating).toHaveValue('Con ăn hết suất, tự xúc gọn gàng.\nCon ngủ ngon');
   await send();
 
   // The next child has taken the place.
-  await expect(page.getByText('Đã gửi nhận xét cho')).toBeVisible();
+  const told = page.getByText('Đã gửi nhận xét cho');
+  await expect(told).toBeVisible();
   await expect(rows.first()).not.toHaveText(first);
   await expect(page.getByRole('button', { name: `Chưa nhận xét ${left - 1}` })).toBeVisible();
 
   // Half-way back, what was typed stays with its child.
   await rows.first().click();
+  await expect(told).toBeHidden({ timeout: 1500 });
   await general.fill('Con rất vui');
   await page.goBack();
   await page.getByRole('button', { name: 'Hủy' }).click();

@@ -24,10 +24,10 @@ const DetailPage = observer(({ controller: detail }: { controller: CommentDetail
     <>
       <AppBar
         title={
-          <>
+          <span className={styles.child}>
             {childrenTitle([child])}
             {details && <span className={styles.details}> ({details})</span>}
-          </>
+          </span>
         }
         subtitle={weekdayDateLabel(date)}
         onBack={app.layers.back}

@@ -25,7 +25,7 @@ async function open({ user = 'teacher' } = {}) {
     const close = vi.fn();
     const page = { id: 1, open: true, close, remove: () => {} };
     const editor = new CommentEditor(app, { argumentDate: now(), ...args }, page);
-    await vi.waitFor(() => expect(editor.written.found.loading).toBe(false));
+    await settled(editor);
     const type = (name: keyof typeof CRITERIA, text: string) =>
       editor.written.fields
         .find(({ criterion }) => criterion.DictionaryKey === CRITERIA[name])
@@ -36,6 +36,9 @@ async function open({ user = 'teacher' } = {}) {
     school.log.filter((write) => write.path.endsWith(path)).map(({ body }) => body) as never[];
   return { app, school, place, rows, written, list, edit, sent };
 }
+
+const settled = ({ written: { criteria, found } }: CommentEditor) =>
+  vi.waitFor(() => expect(criteria.loading || found.loading).toBe(false));
 
 const first = <Row>([row]: readonly Row[]): Row => {
   if (!row) throw new Error('Nobody there');
@@ -88,14 +91,23 @@ test('a comment that is there is changed by the ids of its own lines', async () 
   );
 });
 
-test('nothing can be written until it is known whether there is a comment', async () => {
-  const { school, rows, edit } = await open();
+test('what is typed before the look-up has worked waits for it, and replaces nothing', async () => {
+  const { school, written, edit } = await open();
+  const child = first(written);
+  const before = (await edit({ argumentStudent: [child] })).editor.written;
   school.faults.add({ path: 'StudentBydate', status: 500 });
-  const { editor } = await edit({ argumentStudent: [first(rows)] });
-  expect(editor.written.fields).toEqual([]);
+  const { editor, type } = await edit({ argumentStudent: [child] });
+  type('Chung', 'Con ngoan');
+  editor.written.addPhotos([new File(['x'], 'new.jpg')]);
   expect(editor.written.canSend).toBe(false);
   await editor.written.found.refresh();
-  expect(editor.written.fields).toHaveLength(6);
+  expect(editor.written.canSend).toBe(true);
+  expect(editor.isNew).toBe(false);
+  const saved = before.comment?.lines.find(({ CommentCriteriaName: name }) =>
+    name?.includes('chung'),
+  );
+  expect(editor.written.fields[0]?.text).toBe(`${saved?.CommentContent}\nCon ngoan`);
+  expect(editor.written.photos).toHaveLength((before.comment?.images.length ?? 0) + 1);
 });
 
 test('after a lost answer nothing is sent twice, and nothing typed is lost', async () => {
@@ -123,6 +135,7 @@ test('a colleague who was faster is not written over', async () => {
   const mine = await edit({ argumentStudent: [child] });
   const hers = await edit({ argumentStudent: [child] });
   hers.type('Ăn uống', 'Con ăn ít');
+  hers.type('Chung', 'Con vui');
   await hers.editor.send();
 
   mine.type('Chung', 'Con ngoan');
@@ -130,7 +143,8 @@ test('a colleague who was faster is not written over', async () => {
   await mine.editor.send();
   await mine.editor.send();
   expect(mine.close).not.toHaveBeenCalled();
-  expect(mine.editor.written.fields.map(({ text }) => text)).toContain('Con ăn ít');
+  const texts = mine.editor.written.fields.map(({ text }) => text);
+  expect(texts.slice(0, 2)).toEqual(['Con vui\nCon ngoan', 'Con ăn ít']);
   await mine.editor.send();
   expect(mine.close).toHaveBeenCalledOnce();
   expect(sent('Batch')).toHaveLength(1);
@@ -173,7 +187,7 @@ test('pictures are kept, taken out and added', async () => {
   const { editor } = await edit({ argumentStudent: [withPictures] });
   const before = editor.written.photos.length;
   editor.removePhoto(0);
-  editor.written.setPhotos([...editor.written.photos, new File(['x'], 'new.jpg')]);
+  editor.written.addPhotos([new File(['x'], 'new.jpg')]);
   expect(editor.written.canSend).toBe(true);
   await editor.send();
   const [batch] = sent('Batch') as { model: { CommentType: number; commentContent: string } }[][];
@@ -186,7 +200,7 @@ test('leaving asks while something is not sent, also when it is only a picture',
   const { app, rows, edit } = await open();
   const { editor } = await edit({ argumentStudent: [first(rows)] });
   expect(await editor.mayClose()).toBe(true);
-  editor.written.setPhotos([new File(['x'], 'new.jpg')]);
+  editor.written.addPhotos([new File(['x'], 'new.jpg')]);
   const leaving = editor.mayClose();
   expect(app.layers.openCount).toBe(1);
   // Neither answer was given.
@@ -202,7 +216,7 @@ test('another child gets nothing of the comment that was open', async () => {
   const chosen = editor.chooseChildren();
   app.layers.top?.close(other);
   await chosen;
-  await vi.waitFor(() => expect(editor.written.found.loading).toBe(false));
+  await settled(editor);
   expect(editor.children).toEqual([other]);
   expect(editor.isNew).toBe(true);
   expect(editor.written.fields.map(({ text }) => text).join('')).toBe('');

@@ -43,6 +43,9 @@ export class CommentEditor {
   }
 
   start() {
+    // That the comment before was sent would cover the first field of this one.
+    const { toasts } = this.app;
+    if (toasts.toast?.kind === 'success') toasts.close();
     if (this.occasion.kind !== CommentCriterionKind.general) {
       logComments(this.app, 'Nhận xét theo tiêu chí');
     }
@@ -76,13 +79,14 @@ export class CommentEditor {
   }
 
   focus(field: CriterionText) {
+    // Not when the cursor leaves: what stands below would move away from under the tap.
+    if (this.lastFocused !== field) this.lastFocused?.leave();
     this.focused = field;
     this.lastFocused = field;
     void field.templates.want();
   }
 
   blur(field: CriterionText) {
-    field.leave();
     if (this.focused === field) this.focused = undefined;
   }
 
@@ -100,11 +104,12 @@ export class CommentEditor {
     const files = await attachPhotos(app, 'library', { held, max: MOST_PHOTOS });
     if (files.length === 0) return;
     logComments(app, 'Thêm ảnh', files.length);
-    written.setPhotos([...written.photos, ...files]);
+    written.addPhotos(files);
   }
 
   removePhoto(place: number) {
-    this.written.setPhotos(this.written.photos.toSpliced(place, 1));
+    const photo = this.written.photos[place];
+    if (photo) this.written.removePhoto(photo);
   }
 
   showPlan() {

@@ -49,7 +49,7 @@ export class CriterionText {
 
   /** Up to three ready sentences for the line that is being typed. */
   get quickComments(): readonly string[] {
-    if (!this.offers) return [];
+    if (!this.offers || this.assistant.isPreviewing) return [];
     const sentences = this.templates.rows.flatMap(({ CommentContent }) => CommentContent || []);
     return findQuickComments(this.text, this.selection, sentences);
   }

@@ -3,6 +3,7 @@ import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
+import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import type { Layer } from '#ui/layers.ts';
 import { LoadState } from '#ui/lists/load-state.tsx';
@@ -39,8 +40,9 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
           </Button>
         }
       />
+      {written.found.failed && <LoadFailureLine onRetry={() => void written.found.refresh()} />}
       <div className={styles.paper}>
-        <LoadState of={written.found}>
+        <LoadState of={written.criteria}>
           {() => (
             <>
               {written.fields.map((field, place) => (
@@ -56,7 +58,7 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
           )}
         </LoadState>
       </div>
-      {written.found.value && <ToolBar editor={editor} />}
+      {written.criteria.value && <ToolBar editor={editor} />}
     </>
   );
 });

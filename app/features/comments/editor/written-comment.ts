@@ -9,33 +9,33 @@ import { formatDate } from '#text/dates.ts';
 import { criteriaToWrite } from '../criteria';
 import { DayPlan } from '../day-plan/day-plan';
 import { type Occasion, readUncommented } from '../pick-uncommented';
-import type { DayComment } from '../records';
+import type { CommentImage, DayComment } from '../records';
 import { fetchCommentByDate, readCriteria } from '../requests';
 import { type CommentPhoto, saveEditedComment, sendNewComment, type Written } from '../save';
-import { CriterionTemplates } from '../templates/templates';
+import { templatesFor } from '../templates/templates';
 import { CriterionText } from './criterion-text';
 
 /** What differs from the comment that the service has. */
 interface Changes {
-  /** By the criterion's id. */
-  texts: Readonly<Record<string, string>>;
-  photos?: readonly CommentPhoto[];
+  /** By the criterion's id; `over` is what the service had then, as far as it was known. */
+  texts: Readonly<Record<string, { text: string; over: string }>>;
+  addedPhotos: readonly File[];
+  /** By their addresses. */
+  removedPhotos: readonly CommentImage['ImageUrl'][];
   /** It was sent before, and the answer was no yes. */
   isTried?: true;
 }
 
-interface Found {
-  criteria: readonly CommentCriterion[];
-  comment: DayComment | undefined;
-}
+const NO_CHANGES: Changes = { texts: {}, addedPhotos: [], removedPhotos: [] };
 
 /**
  * The comment on one child, or the same for several, on one day. Other children get another object,
  * so that nothing of one child's comment is ever saved under another.
  */
 export class WrittenComment {
-  /** Nothing can be written before it is known what is there. */
-  readonly found: Loader<string, Found>;
+  readonly criteria: Loader<string, readonly CommentCriterion[]>;
+  /** Nobody waits for it to write, but nothing is sent before it is known what is there. */
+  readonly found: Loader<string, { comment: DayComment | undefined }>;
   readonly plan: DayPlan;
   readonly #draft: Draft<Changes>;
   readonly #fields = new Map<string, CriterionText>();
@@ -50,20 +50,20 @@ export class WrittenComment {
     const [child, ...others] = children;
     const who = others.length > 0 ? `several of ${classroom.ClassroomId}` : child?.studentId;
     this.#draft = app.drafts.at(`comment on ${who} of ${formatDate(day)}`);
-    this.found = new Loader(async (_who, signal) => {
-      const [criteria, comment] = await Promise.all([
-        readCriteria(app, signal),
-        given ?? this.#lookUp(signal),
-      ]);
-      return { criteria: criteriaToWrite(criteria, kind, children.length), comment };
-    });
+    this.criteria = new Loader(async (_who, signal) =>
+      criteriaToWrite(await readCriteria(app, signal), kind, children.length),
+    );
+    this.found = new Loader(async (_who, signal) => ({
+      comment: given ?? (await this.#lookUp(signal)),
+    }));
     const classroomId = child?.classroomId ?? classroom.ClassroomId;
     this.plan = new DayPlan(app, { classroomId, day });
     makeAutoObservable<this, 'app'>(
       this,
-      { app: false, children: false, occasion: false, found: false, plan: false },
+      { app: false, children: false, occasion: false, criteria: false, found: false, plan: false },
       { autoBind: true },
     );
+    void this.criteria.load('');
     void this.found.load('');
   }
 
@@ -81,11 +81,11 @@ export class WrittenComment {
   }
 
   private get changes(): Changes {
-    return this.#draft.content ?? { texts: {} };
+    return this.#draft.content ?? NO_CHANGES;
   }
 
   get fields(): readonly CriterionText[] {
-    return (this.found.value?.criteria ?? []).map(this.fieldOf);
+    return (this.criteria.value ?? []).map(this.fieldOf);
   }
 
   private fieldOf(criterion: CommentCriterion): CriterionText {
@@ -93,14 +93,19 @@ export class WrittenComment {
     const known = this.#fields.get(id);
     if (known) return known;
     const place = { read: () => this.textOf(id), write: (text: string) => this.write(id, text) };
-    const templates = new CriterionTemplates(this.app, id);
-    const field = new CriterionText(this.app, criterion, place, templates);
+    const field = new CriterionText(this.app, criterion, place, templatesFor(this.app, id));
     this.#fields.set(id, field);
     return field;
   }
 
   private textOf(id: string): string {
-    return this.changes.texts[id] ?? this.savedText(id);
+    const saved = this.savedText(id);
+    const typed = this.changes.texts[id];
+    if (!typed) return saved;
+    const { text, over } = typed;
+    if (over === saved || text.includes(saved)) return text;
+    // What a colleague has written meanwhile is not replaced unseen.
+    return text.trim() ? `${saved}\n${text}` : saved;
   }
 
   private savedText(id: string): string {
@@ -109,16 +114,31 @@ export class WrittenComment {
   }
 
   private write(id: string, text: string) {
-    const { changes } = this;
-    this.#draft.content = { ...changes, texts: { ...changes.texts, [id]: text } };
+    const texts = { ...this.changes.texts, [id]: { text, over: this.savedText(id) } };
+    this.#draft.content = { ...this.changes, texts };
+  }
+
+  private get savedPhotos(): readonly CommentImage[] {
+    return this.comment?.images ?? [];
   }
 
   get photos(): readonly CommentPhoto[] {
-    return this.changes.photos ?? this.comment?.images ?? [];
+    const { addedPhotos, removedPhotos } = this.changes;
+    const kept = this.savedPhotos.filter(({ ImageUrl }) => !removedPhotos.includes(ImageUrl));
+    return [...kept, ...addedPhotos];
   }
 
-  setPhotos(photos: readonly CommentPhoto[]) {
-    this.#draft.content = { ...this.changes, photos };
+  addPhotos(files: readonly File[]) {
+    const { changes } = this;
+    this.#draft.content = { ...changes, addedPhotos: [...changes.addedPhotos, ...files] };
+  }
+
+  removePhoto(photo: CommentPhoto) {
+    const { changes } = this;
+    this.#draft.content =
+      photo instanceof File
+        ? { ...changes, addedPhotos: changes.addedPhotos.filter((added) => added !== photo) }
+        : { ...changes, removedPhotos: [...changes.removedPhotos, photo.ImageUrl] };
   }
 
   private get written(): Written {
@@ -130,19 +150,18 @@ export class WrittenComment {
   }
 
   get isChanged(): boolean {
-    const { texts, photos } = this.written;
-    const saved = this.comment?.images ?? [];
     return (
-      texts.some(({ criterionId, text }) => text.trim() !== this.savedText(criterionId).trim()) ||
-      photos.length !== saved.length ||
-      photos.some(
-        (photo, place) => photo instanceof File || photo.ImageUrl !== saved[place]?.ImageUrl,
+      this.changes.addedPhotos.length > 0 ||
+      this.photos.length < this.savedPhotos.length ||
+      this.written.texts.some(
+        ({ criterionId, text }) => text.trim() !== this.savedText(criterionId).trim(),
       )
     );
   }
 
   get canSend(): boolean {
-    return this.isChanged && this.written.texts.some(({ text }) => text.trim());
+    const isKnown = this.found.value !== undefined;
+    return isKnown && this.isChanged && this.written.texts.some(({ text }) => text.trim());
   }
 
   /** Takes along what was written for others, unless something is written here. */
@@ -176,7 +195,7 @@ export class WrittenComment {
     if (comment) return saveEditedComment(service, child, day, now, written, isApproved);
     if (holds(now, written)) return;
     // Somebody else was faster: the user sees both before either is saved.
-    this.found.change((found) => ({ ...found, comment: now }));
+    this.found.change(() => ({ comment: now }));
     throw new ServiceError('refused');
   }
 

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Loader } from '#state/loader.ts';
+import { formatDate } from '#text/dates.ts';
 import type { CommentTemplate } from '../records';
 import {
   createCommentTemplate,
@@ -8,6 +9,25 @@ import {
   setCommentTemplateFavorite,
   updateCommentTemplate,
 } from '../requests';
+
+/** Those of one user on one day. */
+interface Known {
+  whose: string;
+  byCriterion: Map<string, CriterionTemplates>;
+}
+
+const ofApps = new WeakMap<App, Known>();
+
+/** They stay from one child to the next, so that the thirtieth comment doesn't wait for them. */
+export function templatesFor(app: App, criterionId: string): CriterionTemplates {
+  const whose = `${app.session.account} ${formatDate(new Date())}`;
+  let known = ofApps.get(app);
+  if (known?.whose !== whose) known = { whose, byCriterion: new Map() };
+  ofApps.set(app, known);
+  const templates = known.byCriterion.get(criterionId) ?? new CriterionTemplates(app, criterionId);
+  known.byCriterion.set(criterionId, templates);
+  return templates;
+}
 
 /** The ready sentences for one criterion, read when they are first wanted. */
 export class CriterionTemplates {
@@ -26,7 +46,7 @@ export class CriterionTemplates {
   }
 
   async want(): Promise<void> {
-    if (!this.all.value && !this.all.loading) await this.all.load(this.criterionId);
+    await this.all.need(this.criterionId);
   }
 
   /** Shows at once, and goes back when the service refuses. */

@@ -91,27 +91,26 @@ test('a comment that is there is changed by the ids of its own lines', async () 
   );
 });
 
-test('what is typed before the look-up has worked waits for it, and replaces nothing', async () => {
-  const { school, written, edit } = await open();
+test('what is typed before the comment was found is not sent without it, nor over it', async () => {
+  const { school, written, edit, sent } = await open();
   const child = first(written);
-  const before = (await edit({ argumentStudent: [child] })).editor.written;
-  school.faults.add({ path: 'StudentBydate', status: 500 });
+  const { comment } = (await edit({ argumentStudent: [child] })).editor.written;
+  school.faults.add({ path: 'StudentBydate', status: 500, times: 2 });
   const { editor, type } = await edit({ argumentStudent: [child] });
   type('Chung', 'Con ngoan');
   editor.written.addPhotos([new File(['x'], 'new.jpg')]);
-  expect(editor.written.canSend).toBe(false);
-  await editor.written.found.refresh();
-  expect(editor.written.canSend).toBe(true);
+  await editor.send();
+  expect(editor.isNew).toBe(true);
+  await editor.send();
   expect(editor.isNew).toBe(false);
-  const saved = before.comment?.lines.find(({ CommentCriteriaName: name }) =>
-    name?.includes('chung'),
-  );
+  expect([...sent('StudentMulti'), ...sent('Batch')]).toEqual([]);
+  const saved = comment?.lines.find(({ CommentCriteriaName: name }) => name?.includes('chung'));
   expect(editor.written.fields[0]?.text).toBe(`${saved?.CommentContent}\nCon ngoan`);
-  expect(editor.written.photos).toHaveLength((before.comment?.images.length ?? 0) + 1);
+  expect(editor.written.photos).toHaveLength((comment?.images.length ?? 0) + 1);
 });
 
 test('after a lost answer nothing is sent twice, and nothing typed is lost', async () => {
-  const { school, rows, edit, sent } = await open();
+  const { app, school, rows, edit, sent } = await open();
   const child = first(rows);
   school.faults.add({ path: 'StudentMulti', cut: true });
   const { editor, close, type } = await edit({ argumentStudent: [child] });
@@ -126,6 +125,7 @@ test('after a lost answer nothing is sent twice, and nothing typed is lost', asy
 
   await editor.send();
   expect(close).toHaveBeenCalledOnce();
+  expect(app.toasts.toast?.kind).toBe('success');
   expect(sent('StudentMulti')).toHaveLength(1);
 });
 

@@ -123,6 +123,8 @@ export class CommentEditor {
     if (!written.canSend) return;
     const isApproved = isSentAtOnce(app.session, written.comment);
     logComments(app, 'Lưu');
+    // An error of the last attempt would hide that this one has worked.
+    app.toasts.close();
     for (const { assistant } of written.fields) assistant.report();
     const save = () => written.save(isApproved).then(() => true);
     if (!(await app.task(save, { changes: ['comments'] }))) return;

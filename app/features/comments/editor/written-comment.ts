@@ -34,7 +34,7 @@ const NO_CHANGES: Changes = { texts: {}, addedPhotos: [], removedPhotos: [] };
  */
 export class WrittenComment {
   readonly criteria: Loader<string, readonly CommentCriterion[]>;
-  /** Nobody waits for it to write, but nothing is sent before it is known what is there. */
+  /** Nobody waits for it to write; who sends before it has come has it looked up then. */
   readonly found: Loader<string, { comment: DayComment | undefined }>;
   readonly plan: DayPlan;
   readonly #draft: Draft<Changes>;
@@ -160,8 +160,7 @@ export class WrittenComment {
   }
 
   get canSend(): boolean {
-    const isKnown = this.found.value !== undefined;
-    return isKnown && this.isChanged && this.written.texts.some(({ text }) => text.trim());
+    return this.isChanged && this.written.texts.some(({ text }) => text.trim());
   }
 
   /** Takes along what was written for others, unless something is written here. */
@@ -190,12 +189,13 @@ export class WrittenComment {
       return;
     }
     // Of the last attempt maybe only the answer got lost.
-    const now = isTried ? await this.#lookUp() : comment;
+    const isKnown = this.found.value && !isTried;
+    const now = isKnown ? comment : await this.#lookUp();
     if (!now) return sendNewComment(service, [child], day, written, isApproved);
     if (comment) return saveEditedComment(service, child, day, now, written, isApproved);
     if (holds(now, written)) return;
-    // Somebody else was faster: the user sees both before either is saved.
-    this.found.change(() => ({ comment: now }));
+    // There is one that she doesn't know: she sees both before either is saved.
+    await this.found.refresh();
     throw new ServiceError('refused');
   }
 

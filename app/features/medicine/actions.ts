@@ -1,9 +1,11 @@
 import type { App } from '#app.ts';
 import { titleOf } from '#features/messages/writer.ts';
+import { ServiceError } from '#service/error.ts';
 import { formatDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { outcomes, told } from './outcomes';
 import { EMedicineUsedStatus, type MedicineDose, type MedicineRequest } from './records';
-import { approveMedicineRequest, confirmMedicineDose } from './requests';
+import { approveMedicineRequest, confirmMedicineDose, fetchMedicineRequest } from './requests';
 import { medicineResults } from './results';
 
 export function logMedicine(app: App, action: string) {
@@ -48,6 +50,13 @@ export async function recordDose(
   const results = medicineResults(app);
   logMedicine(app, outcomes[status].logged);
   const write = async () => {
+    const current = await readStatus(app, request, dose);
+    if (current !== dose.status) {
+      // As an error, it takes the place of any other message.
+      const title = t(outcomes[current].title);
+      app.toasts.show('error', `Lần dùng thuốc này đã được ghi nhận: ${title}`);
+      return true;
+    }
     await confirmMedicineDose(app.service, dose.id, status);
     results.record(request, dose, {
       status,
@@ -60,6 +69,18 @@ export async function recordDose(
   };
   const isSaved = await app.task(write, { key: keyOfDose(dose), changes: ['medicine'] });
   if (!isSaved) results.fail(dose, status);
+}
+
+/** A colleague may have recorded it since the screen was read. */
+async function readStatus({ service }: App, request: MedicineRequest, dose: MedicineDose) {
+  try {
+    const { doses } = await fetchMedicineRequest(service, request.id);
+    return doses.find(({ id }) => id === dose.id)?.status ?? dose.status;
+  } catch (error) {
+    if (error instanceof ServiceError && error.kind === 'unreachable') throw error;
+    // That the request can't be read is no reason to lose the result.
+    return dose.status;
+  }
 }
 
 export function isRecording(app: App, dose: MedicineDose): boolean {

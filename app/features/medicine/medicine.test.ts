@@ -7,6 +7,7 @@ import { RequestDetail } from './detail/request-detail';
 import type { DayLine, DayRow } from './lists/day-requests';
 import { MedicineLists } from './lists/medicine-lists';
 import { StudentMedicine } from './month/student-medicine';
+import { outcomeOf } from './outcomes';
 import { EMedicineUsedStatus as Use } from './records';
 import { medicineResults } from './results';
 
@@ -93,8 +94,19 @@ test('requests are received and each dose recorded for itself', async () => {
   expect(seen()).toBe('new a, new b');
   await receiveBoth();
   expect(seen()).toBe('1 a, 1 a, 1 b');
-  await give(rowsOf(twice.MedicineMessageId)[1], Use.used);
-  expect(twice.doses.map(({ Status }) => Status)).toEqual([Use.waitingForUse, Use.used]);
+  const said = () =>
+    rowsOf(twice.MedicineMessageId).map(({ request, dose }) => outcomeOf(request, dose));
+  expect(said()).toEqual(['Chưa dùng thuốc, lần\u00a01/2', 'Chưa dùng thuốc, lần\u00a02/2']);
+  const second = rowsOf(twice.MedicineMessageId)[1];
+  await give(second, Use.used);
+  for (const { MedicineMessageDetailId: id, Status } of twice.doses) {
+    expect(Status).toBe(id === second?.dose.id ? Use.used : Use.waitingForUse);
+  }
+  // What is left is the later one, whichever was tapped.
+  expect(said()).toEqual([
+    'Chưa dùng thuốc, lần\u00a02/2',
+    expect.stringMatching(/^Đã dùng thuốc, lần\u00a01\/2 \(.+\)$/),
+  ]);
   expect(long.doses.map(({ Status }) => Status)).toEqual([1, 1, 1]);
   expect(seen()).toBe('1 a, 1 b, 3 a');
   for (const { name, count, rows } of groupsOf(lists.day.lines)) {
@@ -193,23 +205,46 @@ test('a second tap writes nothing; a result can be taken back', async () => {
   expect(detail.currentDoses[0]?.status).toBe(Use.waitingForUse);
 });
 
-test('what a colleague has recorded meanwhile is told, not written over', async () => {
-  const { app, long, seen, confirmed, receiveBoth, rowsOf, give } = await start();
-  await receiveBoth();
-  const [row] = rowsOf(long.MedicineMessageId);
-  if (long.doses[0]) long.doses[0].Status = Use.notUse;
-  await give(row, Use.used);
-  expect([confirmed(), seen()]).toEqual([[], '1 a, 1 a, 2 b']);
-  expect(app.toasts.toast?.text).toContain('Không dùng thuốc');
-});
+test.each(['the list', 'the request'])(
+  'what a colleague has recorded meanwhile is told in %s, not written over',
+  async (where) => {
+    const { app, school, lists, long, seen, confirmed, receiveBoth, rowsOf, openDetail } =
+      await start();
+    await receiveBoth();
+    const [row] = rowsOf(long.MedicineMessageId);
+    const { detail } = await openDetail(long.MedicineMessageId);
+    const [dose] = detail.currentDoses;
+    if (!row || !dose || !long.doses[0]) throw new Error('No dose today');
+    long.doses[0].Status = Use.notUse;
+    if (where === 'the list') {
+      // The answer comes before the list has been read again.
+      school.faults.add({ path: 'ByDate', delay: 50 });
+      const given = lists.day.give(row, Use.used);
+      await vi.waitFor(() => expect(app.layers.top).toBeTruthy());
+      app.layers.top?.close(true);
+      await given;
+    } else {
+      await detail.record(dose, Use.used);
+      expect(detail.currentDoses[0]?.status).toBe(Use.notUse);
+      await lists.refresh();
+    }
+    expect([confirmed(), seen()]).toEqual([[], '1 a, 1 a, 2 b']);
+    expect(app.toasts.toast?.text).toContain('Không dùng thuốc');
+  },
+);
 
 test("past midnight, yesterday's dose is not taken for today's", async () => {
-  const { lists, long, confirmed, receiveBoth, rowsOf } = await start();
+  const { lists, long, confirmed, receiveBoth, rowsOf, openDetail } = await start();
   await receiveBoth();
   const [row] = rowsOf(long.MedicineMessageId);
+  const { detail } = await openDetail(long.MedicineMessageId);
+  const [shown] = detail.currentDoses;
+  lists.day.filterBy(Use.used);
   vi.setSystemTime(new Date('2025-10-16T08:00'));
   if (row) await lists.day.give(row, Use.used);
+  if (shown) await detail.record(shown, Use.used);
   expect(confirmed()).toEqual([]);
+  expect(detail.currentDoses[0]?.id).toBe(long.doses[1]?.MedicineMessageDetailId);
   expect(formatDate(lists.day.date)).toBe('16/10/2025');
   const [today] = rowsOf(long.MedicineMessageId);
   expect(today?.dose.id).toBe(long.doses[1]?.MedicineMessageDetailId);

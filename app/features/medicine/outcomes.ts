@@ -1,8 +1,14 @@
-import type { TextKey } from '#text/translate.ts';
+import { honorificFor } from '#text/names.ts';
+import { type TextKey, t } from '#text/translate.ts';
 import type { IconName } from '#ui/icons/icons.ts';
 import type { IllustrationName } from '#ui/icons/illustration-names.ts';
 import type { Tone } from '#ui/tone.ts';
-import { EMedicineUsedStatus } from './records';
+import {
+  doseNumber,
+  EMedicineUsedStatus,
+  type MedicineDose,
+  type MedicineRequest,
+} from './records';
 
 interface Outcome {
   label: TextKey;
@@ -63,3 +69,12 @@ export const told: Record<RecordedStatus, Told> = {
     toast: 'Thông tin bé đã dùng thuốc sẽ được gửi tới phụ huynh!',
   },
 };
+
+/** What became of a dose, which one it is, and who says so. */
+export function outcomeOf(request: MedicineRequest, dose: MedicineDose): string {
+  const { fullName, gender } = dose.takenBy ?? {};
+  const isRecorded = dose.status !== EMedicineUsedStatus.waitingForUse;
+  const number = doseNumber(request, dose);
+  const who = isRecorded && fullName ? ` (${honorificFor(gender)} ${fullName})` : '';
+  return `${t(outcomes[dose.status].title)}${number ? `, ${number}` : ''}${who}`;
+}

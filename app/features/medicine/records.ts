@@ -1,7 +1,7 @@
 import { check, picklist, pipe, transform } from 'valibot';
 import { int, list, type Read, record, type Schema, text } from '#service/reply.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
-import { daysBetween, readServerTime } from '#text/dates.ts';
+import { daysBetween, isSameDate, readServerTime } from '#text/dates.ts';
 
 /** Whether the staff have received a request. */
 export const EMedicineAcceptStatus = { notAccept: 1, accepted: 2 } as const;
@@ -24,11 +24,20 @@ export interface MedicineDose {
 }
 
 /**
- * Which of several doses of the same request and day it is; nothing for an only one. The order of a
- * reply may change with what is recorded, that of the ids doesn't.
+ * Such as "lần 2/2" where the request has several doses on that day. The service doesn't tell them
+ * apart by their hour, so those that are recorded count first: what is still open is a later one.
  */
-export function doseNumber({ id }: MedicineDose, sameDay: readonly MedicineDose[]) {
-  return sameDay.length > 1 ? sameDay.filter((other) => other.id <= id).length : undefined;
+export function doseNumber({ doses }: MedicineRequest, { id, day }: MedicineDose) {
+  const sameDay = doses.filter((dose) => isSameDate(dose.day, day));
+  if (sameDay.length < 2) return undefined;
+  const isOpen = ({ status }: MedicineDose) => status === EMedicineUsedStatus.waitingForUse;
+  const inOrder = inPlace(sameDay).toSorted((a, b) => Number(isOpen(a)) - Number(isOpen(b)));
+  return `lần\u00a0${inOrder.findIndex((dose) => dose.id === id) + 1}/${sameDay.length}`;
+}
+
+/** Each keeps its place, whatever becomes of it: a button that moved would be tapped by mistake. */
+export function inPlace(doses: readonly MedicineDose[]): MedicineDose[] {
+  return doses.toSorted((a, b) => (a.id < b.id ? -1 : 1));
 }
 
 export type DoseCounts = Record<keyof typeof EMedicineUsedStatus, number>;
@@ -160,7 +169,7 @@ export const MedicineRequestDetail: Schema<MedicineRequest> = pipe(
   transform(({ MedicineMessageDetails, ...reply }) => readRequest(reply, MedicineMessageDetails)),
 );
 
-/** A row of a day's list tells of one dose; a request with two of them has two rows. */
+/** One dose of the day; a request with two of them has two rows. */
 export const MedicineDayRow: Schema<MedicineRequest> = pipe(
   record({
     ...requestFields,

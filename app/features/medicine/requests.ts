@@ -29,10 +29,13 @@ export async function fetchMedicineOfDay(
   const query = { classroomId, medicineDate: formatDate(date, DAY) };
   const reply = record({ MedicineMessages: list(MedicineDayRow) });
   const day = await service.get('business', `${PATH}/ByDate`, { query, reply, signal });
-  return (day.MedicineMessages ?? []).map((request) => ({
-    ...request,
-    doses: request.doses.map((dose) => ({ ...dose, day: date })),
-  }));
+  const requests = new Map<string, MedicineRequest>();
+  for (const row of day.MedicineMessages ?? []) {
+    const doses = row.doses.map((dose) => ({ ...dose, day: date }));
+    const before = requests.get(row.id)?.doses ?? [];
+    requests.set(row.id, { ...row, doses: [...before, ...doses] });
+  }
+  return [...requests.values()];
 }
 
 /** The children who have medicine in the month. */
@@ -72,6 +75,7 @@ export async function confirmMedicineDose(
   id: string,
   status: EMedicineUsedStatus,
 ): Promise<void> {
+  if (!id) throw new ServiceError('unreadable');
   const query = { medicineMessageDetailId: id, status };
   mustBeDone(await service.put('business', `${PATH}/Confirm`, { query, body: {} }));
 }

@@ -52,7 +52,7 @@ const Days = observer(({ detail, onGone }: { detail: RequestDetail; onGone: () =
           <Illustration name="ic_medicine_empty" />
           <h3>Xác nhận tình trạng dùng thuốc ngày {formatDate(chosen)} của bé</h3>
           <p>Thông tin sẽ được gửi tới phụ huynh</p>
-          <DoseCards detail={detail} doses={ofDay} />
+          <DoseCards detail={detail} request={request} doses={ofDay} />
         </section>
       )}
     </div>

@@ -91,7 +91,7 @@ const Request = observer(({ detail }: DetailProps) => {
           <DoseFigures of={request.counts} />
         </Card>
       )}
-      <DoseCards detail={detail} doses={currentDoses} />
+      <DoseCards detail={detail} request={request} doses={currentDoses} />
       <Card className={styles.content}>
         <ChildHeader fullName={child.fullName} nickname={child.nickName} photo={child.avatarUrl} />
         <RequestText of={request} layers={app.layers} signed />

@@ -9,19 +9,25 @@ import { isRecording } from '../actions';
 import styles from '../card/card.module.css';
 import { DoseButtons, UnsavedLine } from '../card/dose-buttons';
 import { outcomes } from '../outcomes';
-import { doseNumber, EMedicineUsedStatus, type MedicineDose } from '../records';
+import {
+  doseNumber,
+  EMedicineUsedStatus,
+  inPlace,
+  type MedicineDose,
+  type MedicineRequest,
+} from '../records';
 import type { RequestDetail } from './request-detail';
 
 interface DoseCardProps {
   detail: RequestDetail;
+  request: MedicineRequest;
   dose: MedicineDose;
-  /** Which of several doses of the same day. */
-  number: number | undefined;
 }
 
 /** One dose with what became of it, or the ways to record that. */
-export const DoseCard = observer(({ detail, dose, number }: DoseCardProps) => {
-  const { app } = detail;
+export const DoseCard = observer(({ detail, request, dose }: DoseCardProps) => {
+  const { app, today } = detail;
+  const number = doseNumber(request, dose);
   const { label, tone } = outcomes[dose.status];
   return (
     <Card className={styles.dose}>
@@ -29,14 +35,14 @@ export const DoseCard = observer(({ detail, dose, number }: DoseCardProps) => {
         <p className={styles.day}>
           <Icon name="ic_calendar_medicine" />
           <span>
-            {isSameDate(dose.day, new Date()) ? (
+            {isSameDate(dose.day, today) ? (
               <>
                 <strong>{t('Hôm nay')}</strong> ({formatDate(dose.day)})
               </>
             ) : (
               formatDate(dose.day)
             )}
-            {number && `, lần\u00a0${number}`}
+            {number && `, ${number}`}
           </span>
         </p>
         <Tag tone={tone}>{t(label)}</Tag>
@@ -57,15 +63,11 @@ export const DoseCard = observer(({ detail, dose, number }: DoseCardProps) => {
   );
 });
 
-interface DoseCardsProps {
-  detail: RequestDetail;
+interface DoseCardsProps extends Omit<DoseCardProps, 'dose'> {
+  /** Those of one day. */
   doses: readonly MedicineDose[];
 }
 
-/** The doses of one day, each in its place whatever becomes of the others. */
-export function DoseCards({ detail, doses }: DoseCardsProps) {
-  return doses
-    .map((dose) => ({ dose, number: doseNumber(dose, doses) }))
-    .toSorted((a, b) => (a.number ?? 0) - (b.number ?? 0))
-    .map((one) => <DoseCard key={one.dose.id} detail={detail} {...one} />);
+export function DoseCards({ doses, ...card }: DoseCardsProps) {
+  return inPlace(doses).map((dose) => <DoseCard key={dose.id} {...card} dose={dose} />);
 }

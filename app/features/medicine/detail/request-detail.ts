@@ -28,6 +28,7 @@ export class RequestDetail {
   /** Empty once the parents have taken it back. */
   readonly loaded: Loader<string, AsRead<readonly MedicineRequest[]>>;
   readonly talk: Talk;
+  today = new Date();
 
   constructor(
     readonly app: App,
@@ -59,6 +60,7 @@ export class RequestDetail {
 
   async refresh(): Promise<void> {
     const { id } = this.args.argumentMedicine;
+    this.today = new Date();
     await Promise.all([this.loaded.load(id).then(this.leaveIfWithdrawn), this.talk.answers.load()]);
   }
 
@@ -79,8 +81,8 @@ export class RequestDetail {
   /** The only dose, whatever its day, else those of today. */
   get currentDoses(): readonly MedicineDose[] {
     if (!this.request?.isReceived) return [];
+    const { today } = this;
     const { doses } = this.request;
-    const today = new Date();
     return doses.length === 1 ? doses : doses.filter(({ day }) => isSameDate(day, today));
   }
 
@@ -97,7 +99,9 @@ export class RequestDetail {
 
   async record(dose: MedicineDose, status: EMedicineUsedStatus): Promise<void> {
     if (!this.request) return;
-    await recordDose(this.app, this.request, dose, status);
+    // Past midnight a dose that reads "today" is yesterday's.
+    const isOutdated = isSameDate(dose.day, this.today) && !isSameDate(dose.day, new Date());
+    if (!isOutdated) await recordDose(this.app, this.request, dose, status);
     await this.refresh();
   }
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
-import { formatNameWithDetail, honorificFor } from '#text/names.ts';
+import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { OpenCard } from '#ui/basics/open-card.tsx';
@@ -12,7 +12,7 @@ import { DoseButtons, UnsavedLine } from '../card/dose-buttons';
 import { Period } from '../card/period';
 import { ReceiveButton } from '../card/receive-button';
 import { ReplyButton, RequestText } from '../card/request-text';
-import { outcomes } from '../outcomes';
+import { outcomeOf, outcomes } from '../outcomes';
 import { EMedicineUsedStatus } from '../records';
 import type { DayRequests, DayRow } from './day-requests';
 
@@ -54,7 +54,7 @@ export const DayCard = observer(({ app, row, day, showsClass }: DayCardProps) =>
         of={request}
         layers={app.layers}
         signed={!isReceived}
-        tag={isReceived && <DoseTag row={row} />}
+        tag={isReceived && <Tag tone={outcomes[dose.status].tone}>{outcomeOf(request, dose)}</Tag>}
       />
       {isReceived && <UnsavedLine app={app} dose={dose} />}
       {isReceived ? (
@@ -70,17 +70,3 @@ export const DayCard = observer(({ app, row, day, showsClass }: DayCardProps) =>
     </OpenCard>
   );
 });
-
-/** What became of the dose, and who says so. */
-function DoseTag({ row: { dose, number } }: { row: DayRow }) {
-  const { title, tone } = outcomes[dose.status];
-  const { fullName, gender } = dose.takenBy ?? {};
-  const isRecorded = dose.status !== EMedicineUsedStatus.waitingForUse;
-  return (
-    <Tag tone={tone}>
-      {t(title)}
-      {number && `, lần\u00a0${number}`}
-      {isRecorded && fullName && ` (${honorificFor(gender)} ${fullName})`}
-    </Tag>
-  );
-}

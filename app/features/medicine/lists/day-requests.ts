@@ -7,12 +7,7 @@ import type { Tone } from '#ui/tone.ts';
 import { receiveRequest, recordDose } from '../actions';
 import { askToRecord, chooseResult } from '../ask';
 import { outcomes, type RecordedStatus } from '../outcomes';
-import {
-  doseNumber,
-  EMedicineUsedStatus,
-  type MedicineDose,
-  type MedicineRequest,
-} from '../records';
+import { EMedicineUsedStatus, inPlace, type MedicineDose, type MedicineRequest } from '../records';
 import { fetchMedicineOfDay } from '../requests';
 import { type AsRead, medicineResults } from '../results';
 import type { Choice } from './choice';
@@ -20,12 +15,10 @@ import type { Choice } from './choice';
 const { waitingForUse, notUse, used } = EMedicineUsedStatus;
 const ORDER = [waitingForUse, used, notUse] as const;
 
-/** A request as a row shows it: with its one dose of the day. */
+/** A request as a row shows it: with one of its doses of the day. */
 export interface DayRow {
   request: MedicineRequest;
   dose: MedicineDose;
-  /** Which of several doses of the same request and day. */
-  number: number | undefined;
 }
 
 export interface DayGroup {
@@ -59,7 +52,10 @@ export class DayRequests {
   }
 
   async load(): Promise<void> {
-    this.date = followToday(this.date, this.#loadedOn);
+    const date = followToday(this.date, this.#loadedOn);
+    // What was filtered yesterday would hide what is to be given today.
+    if (date !== this.date) this.filter = 0;
+    this.date = date;
     this.#loadedOn = new Date();
     const { classroomId } = this.choice;
     if (classroomId) await this.loaded.load({ classroomId, date: dateOnly(this.date) });
@@ -77,23 +73,17 @@ export class DayRequests {
 
   private get rows(): DayRow[] {
     if (!this.loaded.value) return [];
-    const requests = medicineResults(this.app)
+    return medicineResults(this.app)
       .requests(this.loaded.value)
-      .filter(({ child }) => this.choice.includes(child));
-    return requests.flatMap((request) => {
-      const [dose] = request.doses;
-      if (!dose) return [];
-      const same = requests.filter(({ id }) => id === request.id).flatMap(({ doses }) => doses);
-      return { request, dose, number: doseNumber(dose, same) };
-    });
+      .filter(({ child }) => this.choice.includes(child))
+      .flatMap((request) => inPlace(request.doses).map((dose) => ({ request, dose })));
   }
 
   /** Each once: it is received as a whole, however many doses it has. */
   private get newRows(): DayRow[] {
-    const { rows } = this;
-    const isFirst = ({ request }: DayRow, place: number) =>
-      rows.findIndex((other) => other.request.id === request.id) === place;
-    return rows.filter((row, place) => !row.request.isReceived && isFirst(row, place));
+    return this.rows.filter(
+      ({ request, dose }) => !request.isReceived && dose === inPlace(request.doses)[0],
+    );
   }
 
   rowsOf(status: EMedicineUsedStatus): DayRow[] {
@@ -138,17 +128,15 @@ export class DayRequests {
 
   async give(row: DayRow, status: RecordedStatus): Promise<void> {
     if (await this.isOutdated(row)) return;
-    // A colleague may have recorded it since the list was read.
+    // The question tells what colleagues have recorded since the list was read.
     void this.load();
-    if (!(await askToRecord(this.app, row.request, status))) return;
-    const now = this.rows.find(({ dose }) => dose.id === row.dose.id)?.dose ?? row.dose;
-    if (now.status === waitingForUse) return this.record(row, status);
-    const name = now.takenBy?.fullName ?? t('Giáo viên');
-    // As an error, it takes the place of any other message.
-    this.app.toasts.show('error', `${name} đã ghi nhận: ${t(outcomes[now.status].title)}`);
+    const current = () =>
+      this.rows.find(({ request }) => request.id === row.request.id)?.request ?? row.request;
+    if (await askToRecord(this.app, current, status)) await this.record(row, status);
   }
 
   async changeResult(row: DayRow): Promise<void> {
+    if (await this.isOutdated(row)) return;
     const status = await chooseResult(this.app, row.dose);
     if (status) await this.record(row, status);
   }

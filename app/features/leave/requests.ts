@@ -70,8 +70,9 @@ export async function fetchLeaveRequests(
     const body = { classroomId, selectedDate, skip, take: AT_ONCE };
     const reply = list(StudentLeaveRequest);
     const page = await service.post('business', `${PATH}/Paging/v2`, { body, reply, signal });
+    const before = requests.size;
     for (const one of page) requests.set(one.studentLeaveRequestId, one);
-    if (page.length < AT_ONCE) break;
+    if (page.length < AT_ONCE || requests.size === before) break;
   }
   requests.delete('');
   return [...requests.values()];

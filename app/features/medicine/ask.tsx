@@ -2,24 +2,18 @@ import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
-import { Icon } from '#ui/icons/icon.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
 import styles from './ask.module.css';
 import { outcomeOf, outcomes, type RecordedStatus, told } from './outcomes';
-import { EMedicineUsedStatus, inPlace, type MedicineDose, type MedicineRequest } from './records';
+import { type DayRow, doseNumber, EMedicineUsedStatus, type MedicineDose } from './records';
 
 /**
- * Asks before a result goes out to the parents, with what tells this request from the next, and with
- * what was recorded of it that day, also while the question shows.
+ * Asks before a result goes out to the parents, with what tells this dose from the next, and with
+ * what was recorded of the request that day, also while the question shows.
  */
-export function askToRecord(
-  app: App,
-  request: () => MedicineRequest,
-  status: RecordedStatus,
-): Promise<boolean> {
-  const { child, content } = request();
+export function askToRecord(app: App, row: () => DayRow, status: RecordedStatus): Promise<boolean> {
   const { question, picture } = told[status];
   return confirm(app.layers, {
     title: question,
@@ -29,9 +23,7 @@ export function askToRecord(
         Thông tin sẽ được gửi tới Phụ huynh.
         <br />
         {question}?
-        <span className={styles.child}>{formatNameWithDetail(child.fullName, child.nickName)}</span>
-        <span className={styles.content}>{content}</span>
-        <Recorded of={request} />
+        <About row={row} />
       </>
     ),
     yes: t('Xác nhận'),
@@ -39,16 +31,25 @@ export function askToRecord(
   });
 }
 
-const Recorded = observer(({ of }: { of: () => MedicineRequest }) => {
-  const request = of();
-  return inPlace(request.doses)
-    .filter(({ status }) => status !== EMedicineUsedStatus.waitingForUse)
-    .map((dose) => (
-      <span key={dose.id} className={styles.recorded} data-tone="waiting">
-        <Icon name="ic_medicine_warning" size={20} />
-        {outcomeOf(request, dose)}
+const About = observer(({ row }: { row: () => DayRow }) => {
+  const { request, dose } = row();
+  const { child, content, doses } = request;
+  const number = doseNumber(request, dose);
+  const recorded = doses.filter(({ status }) => status !== EMedicineUsedStatus.waitingForUse);
+  return (
+    <>
+      <span className={styles.child}>
+        {formatNameWithDetail(child.fullName, child.nickName)}
+        {number && `, ${number}`}
       </span>
-    ));
+      <span className={styles.content}>{content}</span>
+      {recorded.map((one) => (
+        <span key={one.id} className={styles.recorded} data-tone="waiting">
+          Đã ghi nhận: {outcomeOf(request, one)}
+        </span>
+      ))}
+    </>
+  );
 });
 
 /** Lets the teacher change what was recorded. */

@@ -4,11 +4,11 @@ import { testApp } from '#test-app.ts';
 import { formatDate } from '#text/dates.ts';
 import { medicineOf } from '../../../sample-school/medicine/instructions';
 import { RequestDetail } from './detail/request-detail';
-import type { DayLine, DayRow } from './lists/day-requests';
+import type { DayLine } from './lists/day-requests';
 import { MedicineLists } from './lists/medicine-lists';
 import { StudentMedicine } from './month/student-medicine';
 import { outcomeOf } from './outcomes';
-import { EMedicineUsedStatus as Use } from './records';
+import { type DayRow, EMedicineUsedStatus as Use } from './records';
 import { medicineResults } from './results';
 
 beforeEach(() => {

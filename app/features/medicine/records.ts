@@ -62,6 +62,12 @@ export interface MedicineRequest {
   counts: DoseCounts;
 }
 
+/** A request as a row shows it: with one of its doses of the day. */
+export interface DayRow {
+  request: MedicineRequest;
+  dose: MedicineDose;
+}
+
 /** A child with its doses of a month, all told. */
 export interface StudentMedicineStatusItem extends StudentSummary {
   newRequests: number;

@@ -93,6 +93,8 @@ export class LeaveDay {
 
   async answer(action: ChildAction, request: StudentLeaveRequest): Promise<void> {
     const { date } = this;
+    // Past midnight the child would be marked for yesterday.
+    if (!isSameDate(followToday(date, this.#loadedOn), date)) return this.refresh();
     const isAnswered = await answerRequest(this.app, action, request, date);
     // It waits no more, also when the list can't be read again just now.
     if (isAnswered) this.requests.change((all) => all.filter((one) => one !== request));

@@ -13,8 +13,8 @@ import { Period } from '../card/period';
 import { ReceiveButton } from '../card/receive-button';
 import { ReplyButton, RequestText } from '../card/request-text';
 import { outcomeOf, outcomes } from '../outcomes';
-import { EMedicineUsedStatus } from '../records';
-import type { DayRequests, DayRow } from './day-requests';
+import { type DayRow, EMedicineUsedStatus } from '../records';
+import type { DayRequests } from './day-requests';
 
 interface DayCardProps {
   app: App;

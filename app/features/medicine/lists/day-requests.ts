@@ -7,19 +7,13 @@ import type { Tone } from '#ui/tone.ts';
 import { receiveRequest, recordDose } from '../actions';
 import { askToRecord, chooseResult } from '../ask';
 import { outcomes, type RecordedStatus } from '../outcomes';
-import { EMedicineUsedStatus, inPlace, type MedicineDose, type MedicineRequest } from '../records';
+import { type DayRow, EMedicineUsedStatus, inPlace, type MedicineRequest } from '../records';
 import { fetchMedicineOfDay } from '../requests';
 import { type AsRead, medicineResults } from '../results';
 import type { Choice } from './choice';
 
 const { waitingForUse, notUse, used } = EMedicineUsedStatus;
 const ORDER = [waitingForUse, used, notUse] as const;
-
-/** A request as a row shows it: with one of its doses of the day. */
-export interface DayRow {
-  request: MedicineRequest;
-  dose: MedicineDose;
-}
 
 export interface DayGroup {
   name: EMedicineUsedStatus | 'new' | 'day';
@@ -130,8 +124,7 @@ export class DayRequests {
     if (await this.isOutdated(row)) return;
     // The question tells what colleagues have recorded since the list was read.
     void this.load();
-    const current = () =>
-      this.rows.find(({ request }) => request.id === row.request.id)?.request ?? row.request;
+    const current = () => this.rows.find(({ dose }) => dose.id === row.dose.id) ?? row;
     if (await askToRecord(this.app, current, status)) await this.record(row, status);
   }
 

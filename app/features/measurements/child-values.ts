@@ -18,7 +18,6 @@ export function valuesTyped(app: App, where: 'list' | 'form', child: StudentMeas
   );
   const values = draft.content ?? new ChildValues(app, child);
   draft.content = values;
-  values.update(child);
   return values;
 }
 

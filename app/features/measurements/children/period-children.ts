@@ -132,6 +132,7 @@ export class PeriodChildren {
 
   private valuesOf(child: StudentMeasurement): ChildValues {
     const values = valuesTyped(this.app, 'list', child);
+    values.update(child);
     values.onSaved = this.onSaved;
     return values;
   }

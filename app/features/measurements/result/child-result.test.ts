@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { measurementsOf } from '../../../../sample-school/measurements/measurement-book';
+import { valuesTyped } from '../child-values';
 import type { StudentMeasurement } from '../records';
 import { fetchPeriodChildren } from '../requests';
 import { ClassResults } from './class-results';
@@ -59,6 +60,18 @@ test('each child has three charts of its own, also when they come at the second 
   const { charts } = await shown();
   expect([charts.height.failed, charts.weight.failed].filter(Boolean)).toHaveLength(1);
   expect(charts.weightForHeight.value?.child).toHaveLength(1);
+});
+
+test('a value that is still on its way from the list shows here', async () => {
+  const { app, school, shown } = await openResult(({ height, weight }) => !height && !weight);
+  const one = await shown();
+  const inList = valuesTyped(app, 'list', one.child);
+  inList.type('height', '98');
+  inList.type('weight', '15');
+  school.faults.add({ path: 'MeasurementDetails', method: 'PUT', delay: 30 });
+  void inList.save();
+  await one.refresh();
+  expect(one.result.value).toMatchObject({ Height: 98, Weight: 15 });
 });
 
 test('a child without a value gets it here; what was typed stays when that fails', async () => {

@@ -72,10 +72,15 @@ export class ChildResult {
   valuesToEdit(): ChildValues {
     const { app, child, result } = this;
     const { Height: height, Weight: weight } = result.value ?? {};
-    const values = valuesTyped(app, 'form', { ...child, height, weight });
+    const values = valuesTyped(app, 'form', child);
+    values.update({ ...child, height, weight });
     // An older value that could not be saved in the list must not come after this one.
-    values.onSaved = () => valuesTyped(app, 'list', child).forget();
+    values.onSaved = this.inList().forget;
     return values;
+  }
+
+  private inList(): ChildValues {
+    return valuesTyped(this.app, 'list', this.child);
   }
 
   async edit() {
@@ -84,6 +89,8 @@ export class ChildResult {
 
   /** The charts follow each reply, also that of another try. */
   private async readResult(signal: AbortSignal): Promise<MeasurementComparison> {
+    // What was just typed in the list may still be on its way.
+    await this.inList().saving;
     const result = await fetchComparison(this.app.service, this.child, signal);
     if (isMeasured(result)) {
       for (const kind of this.shownCharts) void this.charts[kind].load(this.child);

@@ -5,22 +5,19 @@ const MEMORY = 5 * 60_000;
 
 /**
  * When a connection breaks before the answer, a browser sends the request again by itself, even one
- * that pays. What must arrive once has a name: a copy waits until the first one is through and goes
- * no further, so that the app asks what became of it.
+ * that pays. Each write has a name: its copies go no further and get the answer of the first one.
  */
 export function onlyOnce(): MiddlewareHandler {
-  const known = new Map<string, Promise<void>>();
+  const known = new Map<string, Promise<Response>>();
   return async (c, next) => {
-    const name = c.req.header('X-Request-Id');
-    if (!name) return next();
+    const id = c.req.header('X-Request-Id');
+    if (!id) return next();
+    const name = `${id} ${c.req.header('Authorization')}`;
     const first = known.get(name);
-    if (first) {
-      await first;
-      return c.json({ Message: 'This request has come before' }, 502);
-    }
-    const work = next();
-    known.set(name, work);
+    if (first) return (await first).clone();
+    const answer = next().then(() => c.res.clone());
+    known.set(name, answer);
     setTimeout(() => known.delete(name), MEMORY).unref();
-    await work;
+    await answer;
   };
 }

@@ -172,6 +172,17 @@ describe('requests to the school service', () => {
     expect([await ask('GET'), await ask('POST')]).toEqual([200, 502]);
   });
 
+  test('are made once though the browser sends them twice, and each copy gets the answer', async () => {
+    let writes = 0;
+    const address = await serverBefore((_request, response) => response.end(`${++writes}`));
+    const write = async (id: string, Authorization = 'An') => {
+      const headers = { 'X-Request-Id': id, Authorization };
+      return (await fetch(`${address}/apis/x`, { method: 'POST', headers })).text();
+    };
+    expect(await Promise.all([write('a'), write('a')])).toEqual(['1', '1']);
+    expect([await write('a'), await write('b'), await write('a', 'Bình')]).toEqual(['1', '2', '3']);
+  });
+
   test('end at the service when the page gives them up', async () => {
     const closed = vi.fn();
     const started = vi.fn();

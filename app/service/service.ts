@@ -38,9 +38,8 @@ export interface RequestOptions<Result> {
   reply?: Schema<Result>;
   /** In the group `auth`, which serves those who are not signed in: ask as the signed-in user. */
   signedIn?: boolean;
+  /** For reads only: a write that has set out is not called back. */
   signal?: AbortSignal;
-  /** A copy that the browser sends by itself must do nothing: a write that moves money. */
-  once?: boolean;
   /** How long an answer may take, in milliseconds; 0 for as long as it takes. */
   patience?: number;
 }
@@ -105,14 +104,15 @@ export class Service {
     method: string,
     address: string,
     token: string | undefined,
-    { body, signal, once, patience = 30_000 }: RequestOptions<Result>,
+    { body, signal, patience = 30_000 }: RequestOptions<Result>,
   ) {
     const { caller, fetch: send = fetch, watch } = this.#options;
     const { userId, tenantId } = caller;
     const headers: Record<string, string> = { 'x-tavo-version': 'ios-10.4' };
     if (token !== undefined) headers.Authorization = token;
     if (tenantId) headers.TenantId = tenantId;
-    if (once) headers['X-Request-Id'] = `${Date.now()}-${Math.random()}`;
+    // The server does once what a browser may send twice.
+    if (method !== 'GET' && !signal) headers['X-Request-Id'] = `${Date.now()}-${Math.random()}`;
     // A form names its own type, with the boundary between its parts.
     if (!(body instanceof FormData)) headers['Content-Type'] = 'application/json';
 

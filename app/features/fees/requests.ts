@@ -115,7 +115,7 @@ export async function postFeePayment(service: Service, payment: FeePayment): Pro
     BankAccount: account ?? null,
   };
   const path = `${SCHOOL}/FeePeriods/PaymentV2`;
-  demand(await service.post('business', path, { body, reply: bool, once: true }));
+  demand(await service.post('business', path, { body, reply: bool }));
 }
 
 /** Takes back all that was collected of this period. */
@@ -126,7 +126,7 @@ export async function cancelPayment(
 ): Promise<void> {
   const body = { feePeriodId: known(FeePeriodId), studentId: known(studentId) };
   const path = 'fee/mobile/FeeStudents/CancelPayment';
-  demand((await service.post('business', path, { body, reply: int, once: true })) === 1);
+  demand((await service.post('business', path, { body, reply: int })) === 1);
 }
 
 /** Corrects how a payment came in. */

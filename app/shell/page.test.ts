@@ -8,7 +8,7 @@ function openPages() {
   const meals = defineScreen(
     () => ({ refresh }),
     () => null,
-    { shows: ['meals'] },
+    { shows: ['meals'], staleAfter: 10 },
   );
   const other = defineScreen(
     () => ({}),
@@ -54,4 +54,16 @@ test('its own writes show there already; news from elsewhere is read at once', a
   expect(refresh).not.toHaveBeenCalled();
   app.changes.announce('meals');
   expect(refresh).toHaveBeenCalledOnce();
+});
+
+test('a return to the app reads a page again once it is older than it may be', async () => {
+  const { app, refresh } = openPages();
+  const [page] = app.navigator.pages;
+  await vi.waitFor(() => expect(page?.opened).toBeDefined());
+  const opened = Date.now();
+  const returns = [9, 11, 20, 22].map((seconds) => {
+    page?.refreshIfStale(opened + seconds * 1000);
+    return refresh.mock.calls.length;
+  });
+  expect(returns).toEqual([0, 1, 1, 2]);
 });

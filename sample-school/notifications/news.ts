@@ -22,42 +22,54 @@ interface Happening {
   extra?: object;
 }
 
-/** What the teachers with accounts are told, the newest first. */
-export const newsOf = perSchool((school) => {
-  const children = school.classrooms
-    .slice(0, 2)
-    .flatMap(({ ClassroomId }) => school.childrenOf(ClassroomId));
-  return rowsOf([
-    ...children.flatMap((child) => fromParents(school, child)),
-    ...fromSchool(school, children),
-  ]);
+const told = perSchool((school) => {
+  const rows = fromSchool(school, childrenOf(school)).map(newsRow);
+  return new Map(rows.map((row) => [row.Id, row]));
 });
+
+/**
+ * What the teachers with accounts are told, the newest first. It follows what parents send, and
+ * keeps what they have taken back since.
+ */
+export function newsOf(school: School): News[] {
+  const news = told(school);
+  for (const child of childrenOf(school)) {
+    for (const row of fromParents(school, child).map(newsRow)) {
+      if (!news.has(row.Id)) news.set(row.Id, row);
+    }
+  }
+  return [...news.values()]
+    .reverse()
+    .toSorted((a, b) => b.CreatedDate.localeCompare(a.CreatedDate));
+}
+
+function childrenOf(school: School): Child[] {
+  return school.classrooms.slice(0, 2).flatMap(({ ClassroomId }) => school.childrenOf(ClassroomId));
+}
 
 /** What they are told of the news feed. */
 export const feedNewsOf = perSchool((school) => {
   const posts = ['thích bài viết của lớp', 'bình luận về bài viết của lớp'];
-  return rowsOf(
-    Array.from({ length: 25 }, (_, place) => {
-      const child = pick(school.children, school.id, 'post', place);
-      const isGone = place % 3 === 2;
-      return {
-        kind: isGone ? 1150 : 1020 + 10 * (place % 3),
-        at: minutesAgo(school, 3 + 11 * place ** 2),
-        child,
-        title: 'Bảng tin',
-        text: isGone
-          ? 'Quản lý đã xóa một bài viết'
-          : `Phụ huynh bé <b>${child.FullName}</b> ${posts[place % 3]}`,
-        extra: { PostId: guid(school.id, 'post', place) },
-      };
-    }),
-  );
+  return Array.from({ length: 25 }, (_, place) => {
+    const child = pick(school.children, school.id, 'post', place);
+    const isGone = place % 3 === 2;
+    return newsRow({
+      kind: isGone ? 1150 : 1020 + 10 * (place % 3),
+      at: minutesAgo(school, 3 + 11 * place ** 2),
+      child,
+      title: 'Bảng tin',
+      text: isGone
+        ? 'Quản lý đã xóa một bài viết'
+        : `Phụ huynh bé <b>${child.FullName}</b> ${posts[place % 3]}`,
+      extra: { PostId: guid(school.id, 'post', place) },
+    });
+  });
 });
 
 /** Something happens just now. Gives what is pushed to the phones. */
 export function happens(school: School, happening: Omit<Happening, 'at'>) {
   const news = newsRow({ ...happening, at: timeText(school.now()) });
-  newsOf(school).unshift(news);
+  told(school).set(news.Id, news);
   const { Id, Title: title, NotificationText: alert, ExtraData } = news;
   return { Id, NotificationType: String(happening.kind), title, alert, ExtraData };
 }
@@ -157,10 +169,6 @@ function newsRow({ kind, at, child, title, text, extra }: Happening) {
     CreatedDate: at,
     ExtraData: JSON.stringify({ StudentID: StudentId, ...about, ...extra }),
   };
-}
-
-function rowsOf(happenings: Happening[]): News[] {
-  return happenings.toSorted((a, b) => b.at.localeCompare(a.at)).map(newsRow);
 }
 
 function minutesAgo(school: School, minutes: number) {

@@ -89,7 +89,8 @@ export class Dashboard {
   private async load(changed?: readonly Topic[]) {
     const { classroomId, figures: shown } = this.shown();
     const isTouched = (name: Figure) => topicsOf[name].some((topic) => changed?.includes(topic));
-    const figures = changed ? shown.filter(isTouched) : shown;
+    // A child's new picture may stand beside any of them.
+    const figures = changed && !changed.includes('children') ? shown.filter(isTouched) : shown;
     const scope = { schoolId: this.app.session.tenantId, classroomId, day: this.day };
     await Promise.all(
       figures.map((name) =>

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
+import { conversationsOf } from '../../../../sample-school/messages/conversations';
 import { happens, newsOf } from '../../../../sample-school/notifications/news';
 import { keyOf, NotificationCentre } from './notification-centre';
 import { timeText } from './time-text';
@@ -27,6 +28,18 @@ test('while news arrives, pages hold none twice and miss none', async () => {
   expect(news.rows.map(keyOf)).toEqual(before);
   await news.refresh();
   expect(news.rows[0]?.text).toMatch('Món');
+});
+
+test('what parents write just now is told, and leads to their message', async () => {
+  const { news, school } = await opened();
+  const [child] = school.children;
+  if (!child) throw new Error('No child');
+  const { StudentMessageId } = conversationsOf(school).parentWrites(child, 'Con bị sốt');
+  await news.refresh();
+  expect(news.rows[0]).toMatchObject({
+    text: expect.stringContaining('Con bị sốt'),
+    target: { messageId: StudentMessageId },
+  });
 });
 
 test('a tapped row is read at once, told once, and unread again when that fails', async () => {

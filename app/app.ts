@@ -52,7 +52,7 @@ export class App {
   readonly cover = new Cover();
   readonly #tasks = new Task({
     cover: () => this.cover.show(),
-    failed: (error, text) => this.tellFailure(error, text),
+    failed: (error, text, key) => this.tellFailure(error, text, key),
   });
 
   constructor(readonly platform: Platform) {
@@ -121,6 +121,8 @@ export class App {
   ): Promise<T | undefined> {
     // Also after a failure: only the answer may have been lost.
     const write = () => work().finally(() => this.changes.note(...changes));
+    // Reading again what the failure has left is no second try.
+    if (changes.length > 0) this.toasts.closeAbout(options.key ?? '');
     return this.#tasks.run(write, options);
   }
 
@@ -128,11 +130,12 @@ export class App {
     return this.#tasks.isRunning(key);
   }
 
-  tellFailure(error: unknown, text: string = t('Có lỗi xảy ra, vui lòng thử lại')) {
+  /** `about` is the key of the write that failed. */
+  tellFailure(error: unknown, text: string = t('Có lỗi xảy ra, vui lòng thử lại'), about?: string) {
     if (wasCancelled(error)) return;
     console.debug(error);
     // Once the session is over, that is what the user is told.
-    if (this.session.isLoggedIn) this.toasts.show('error', text);
+    if (this.session.isLoggedIn) this.toasts.show('error', text, about);
   }
 
   /** Opens the home of whoever is signed in, after a sign-in or a change of school or role. */

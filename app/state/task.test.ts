@@ -32,7 +32,7 @@ test('a failure takes back what was shown too early, tells the user and frees th
   });
   expect(result).toBeUndefined();
   expect(shown).toEqual([]);
-  expect(signs.failed).toHaveBeenCalledWith(error, 'Không lưu được');
+  expect(signs.failed).toHaveBeenCalledWith(error, 'Không lưu được', '');
   expect(uncover).toHaveBeenCalledOnce();
   expect(await task.run(async () => 'saved')).toBe('saved');
 });

@@ -4,7 +4,7 @@ import { observable, runInAction } from 'mobx';
 export interface TaskSigns {
   /** Covers the screen until the returned function is called. */
   cover: () => () => void;
-  failed: (error: unknown, text?: string) => void;
+  failed: (error: unknown, text: string | undefined, key: string) => void;
 }
 
 export interface TaskOptions {
@@ -44,7 +44,7 @@ export class Task {
       return await work();
     } catch (error) {
       options.undo?.();
-      this.#signs.failed(error, options.failure);
+      this.#signs.failed(error, options.failure, key);
       return undefined;
     } finally {
       uncover?.();

@@ -11,6 +11,8 @@ interface Toast {
   id: number;
   kind: ToastKind;
   text: string;
+  /** What it tells of, as long as there may be news of it. */
+  about?: string | undefined;
 }
 
 interface NetworkNotice {
@@ -46,9 +48,9 @@ export class Toasts {
     makeAutoObservable(this, { toast: observableRef, notice: observableRef }, { autoBind: true });
   }
 
-  show(kind: ToastKind, text: string) {
+  show(kind: ToastKind, text: string, about?: string) {
     if (this.toast && !this.#fading && kind !== 'error') return;
-    this.toast = { id: ++this.#lastId, kind, text };
+    this.toast = { id: ++this.#lastId, kind, text, about };
     this.#fading = false;
     clearTimeout(this.#toastTimer);
     this.#toastTimer = setTimeout(() => {
@@ -60,6 +62,11 @@ export class Toasts {
   close() {
     clearTimeout(this.#toastTimer);
     this.toast = undefined;
+  }
+
+  /** A message of what is tried once more would keep out the next one, and contradict it. */
+  closeAbout(about: string) {
+    if (this.toast?.about === about) this.close();
   }
 
   showNetworkNotice(text: string, showHelp: () => void) {

@@ -24,6 +24,8 @@ test('an arrival is sent once, with the day and time at which it was confirmed',
 
   vi.setSystemTime(midnight.getTime() + 60_000);
   await Promise.all([clocking.save(photo, { id, name }), clocking.save(photo, { id, name })]);
+  // The message of the first try doesn't outlive it.
+  expect(app.toasts.toast?.text).toBe('Chấm công đến thành công');
   const sent = school.log.filter(({ path }) => path.endsWith('EmployeeAttendances/Status'));
   expect(sent).toHaveLength(2);
   expect(sent[1]?.body).toMatchObject({

@@ -3,7 +3,7 @@ import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
-import { startOfMonth } from '#text/dates.ts';
+import { followToday, startOfMonth } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickMonth } from '#ui/dates/pick-month.tsx';
 import { pickClass } from '#ui/lists/pick-class.tsx';
@@ -24,6 +24,7 @@ export class MedicineLists {
   readonly choice: Choice;
   readonly day: DayRequests;
   month = startOfMonth(new Date());
+  #currentMonth = this.month;
   readonly students: Loader<
     { classroomId: string; date: Date },
     AsRead<StudentMedicineStatusItem[]>
@@ -67,6 +68,9 @@ export class MedicineLists {
   }
 
   async loadStudents(): Promise<void> {
+    const current = startOfMonth(new Date());
+    this.month = followToday(this.month, this.#currentMonth, current);
+    this.#currentMonth = current;
     const { classroomId } = this.choice;
     if (classroomId) await this.students.load({ classroomId, date: this.month });
   }

@@ -59,6 +59,12 @@ test('one steps through the records of a class; the header gives way to what is 
   await expect(top(page).getByText('Lê Đức Anh').first()).toBeVisible();
   await expect(week).toHaveText(lastWeek ?? '');
   await expect(picture).not.toBeInViewport();
+  // In large text the headers differ much in height.
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  for (let steps = 0; steps < 8; steps++) await tap(page, 'Sau');
+  await expect(top(page).locator('a[href^="tel:"]').last()).not.toBeInViewport();
   // The first turns reach the top of the comments.
   await expect(async () => {
     await page.mouse.wheel(0, -2000);

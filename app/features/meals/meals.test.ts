@@ -9,6 +9,7 @@ import { noteOf } from '../../../sample-school/meals/meal-days';
 import { DayMenu } from './menu/day-menu';
 import { galleryWith } from './photos/gallery';
 import { DayMeal, MealStatus } from './records';
+import { addPhotos } from './requests';
 import { MealRoll } from './roll/meal-roll';
 import { SchoolMeals } from './school/school-meals';
 
@@ -213,6 +214,31 @@ test.each(['UploadMealPictureV2', 'files/multi'])(
     expect([meal(1).photos.length, menu.photos.unsentOf(meal(1)).length]).toEqual([6, 0]);
   },
 );
+
+test.each([
+  ['newer', 1],
+  ['teacher', 0],
+])('photos of which only the answer got lost are there once (%s)', async (user, place) => {
+  const { app, menu, meal, school } = await open(user);
+  chosen.photos = [photo('a.jpg')];
+  school.faults.add({ path: 'UploadMealPicture', method: 'POST', cut: true });
+  await menu.photos.add(meal(place));
+  expect([meal(place).photos.length, menu.photos.unsentOf(meal(place))]).toEqual([1, []]);
+  expect(app.toasts.toast).toBeUndefined();
+});
+
+test('photos are looked for on the meal before they are sent again', async () => {
+  const { menu, meal, school } = await open('newer');
+  chosen.photos = [photo('a.jpg')];
+  const attach = vi.spyOn(menu.area.photos, 'attach').mockImplementationOnce(async (...meant) => {
+    await addPhotos(...meant);
+    school.faults.add({ path: 'GetMealByDayV2', times: 2, status: 500 });
+    throw new Error('The connection broke');
+  });
+  await menu.photos.add(meal(1));
+  await menu.photos.send(meal(1));
+  expect([meal(1).photos.length, attach.mock.calls.length]).toEqual([1, 1]);
+});
 
 test('only the photo that was meant is deleted', async () => {
   const { menu, meal } = await open('newer');

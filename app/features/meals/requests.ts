@@ -29,7 +29,7 @@ const DailyMealMenu = record({ MealDatas: list(DayMeal), Description: text });
 export async function fetchMenu(
   service: Service,
   { classroomId, date }: ClassDay,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<Menu> {
   const query = { filterDate: formatDate(date, DAY), classroomId };
   const options = { query, reply: DailyMealMenu, signal };
@@ -41,7 +41,7 @@ export async function fetchMenu(
 export async function fetchClassicMenu(
   service: Service,
   { classroomId, date }: ClassDay,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<Menu> {
   const query = { filterDate: formatDate(date, DAY), classroomId };
   const options = { query, reply: list(DayMeal), signal };

@@ -43,6 +43,8 @@ interface StudentsArea {
     changesPicture?: true;
     /** Whose attendance shows: of all classes together, the teacher's own, or one of the child's. */
     attendanceOf: 'all' | 'ownClass' | 'chosenClass';
+    /** Extra classes have their place also where the child has none. */
+    placeForExtraClasses?: true;
     /** Comments of any week, not of this one alone. */
     anyWeek?: true;
     /** Where the messages about the child are written. */
@@ -96,6 +98,7 @@ export const areas: Record<Area, StudentsArea> = {
       sections: (classroom) => (isMainClass(classroom) ? all : ['contact', 'class', 'attendance']),
       facts: newerFacts,
       changesPicture: true,
+      placeForExtraClasses: true,
       attendanceOf: 'ownClass',
       messages: '/reminderListPostV2',
     },

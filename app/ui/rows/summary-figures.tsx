@@ -4,7 +4,7 @@ interface SummaryFiguresProps {
   figures: readonly { label: string; count: number | string }[];
 }
 
-/** Totals, spread over the width. They scroll where they don't fit. */
+/** Totals, spread over the width. */
 export function SummaryFigures({ figures }: SummaryFiguresProps) {
   return (
     <dl className={styles.figures}>

@@ -4,7 +4,7 @@ import { wholePhoto } from '#ui/pictures/photo-address.ts';
 import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
 import { viewPhotos } from '#ui/pictures/viewer/view-photos.tsx';
 import type { DayMenu } from '../menu/day-menu';
-import type { DayMeal } from '../records';
+import type { DayMeal, MealPhoto } from '../records';
 import { galleryWith } from './gallery';
 import { PhotoCaption } from './photo-caption';
 
@@ -12,6 +12,17 @@ interface Unsent {
   files: readonly File[];
   /** What the file service has answered, where only the second step has failed. */
   uploaded?: unknown;
+  /** The meal's photos before that step, for as long as nobody knows whether it was done. */
+  before?: readonly MealPhoto[];
+}
+
+/** Nothing where the meal has them: then only the answer got lost. */
+function missingFrom({ photos }: DayMeal, { files, before }: Unsent): readonly File[] {
+  if (!before) return files;
+  const nameOf = ({ id, address }: MealPhoto) => id ?? address;
+  const known = new Set(before.map(nameOf));
+  const added = photos.filter((photo) => !known.has(nameOf(photo)));
+  return added.length < files.length ? files : [];
 }
 
 /** The photos of the meals on a menu. Those that could not be sent stay until they are. */
@@ -24,7 +35,8 @@ export class MealPhotos {
   }
 
   unsentOf(meal: DayMeal): readonly File[] {
-    return this.#draftOf(meal).content?.files ?? [];
+    const { content } = this.#draftOf(meal);
+    return content ? missingFrom(meal, content) : [];
   }
 
   async add(meal: DayMeal): Promise<void> {
@@ -43,12 +55,26 @@ export class MealPhotos {
   async send(meal: DayMeal): Promise<void> {
     const { app, area, of } = this.menu;
     const draft = this.#draftOf(meal);
+    const read = async () => {
+      const { meals } = await area.fetchMenu(app.service, of);
+      return meals.find(({ mealId }) => mealId === meal.mealId) ?? meal;
+    };
     const work = async () => {
       if (!draft.content) return;
-      const { files } = draft.content;
-      const uploaded = draft.content.uploaded ?? (await area.photos.upload(app.service, files));
-      draft.content = { files, uploaded };
-      await area.photos.attach(app.service, { ...of, mealId: meal.mealId }, uploaded);
+      const { files, uploaded = await area.photos.upload(app.service, files) } = draft.content;
+      const there = await read();
+      if (missingFrom(there, draft.content).length > 0) {
+        const attempt = { files, uploaded, before: there.photos };
+        draft.content = attempt;
+        try {
+          await area.photos.attach(app.service, { ...of, mealId: meal.mealId }, uploaded);
+        } catch (error) {
+          if (missingFrom(await read(), attempt).length > 0) {
+            draft.content = { files, uploaded };
+            throw error;
+          }
+        }
+      }
       draft.content = undefined;
     };
     await app.task(work, { changes: ['meals'] });
@@ -68,6 +94,8 @@ export class MealPhotos {
       this.#draftOf(meal).content = files.length > 0 ? { files } : undefined;
       return;
     }
+    // Those that came without an answer would seem to be missing again.
+    if (this.unsentOf(meal).length === 0) this.discard(meal);
     const { mealId } = meal;
     const work = () => area.photos.remove(app.service, { ...of, mealId }, photo.id ?? '');
     await app.task(work, { changes: ['meals'] });

@@ -95,9 +95,9 @@ const Totals = observer(({ controller }: PageProps) => {
   return (
     <SummaryFigures
       figures={[
-        { label: t('Tổng số'), count: all },
-        { label: t('Bé trai'), count: boys },
-        { label: t('Bé gái'), count: all - boys },
+        { label: `${t('Tổng số')}:`, count: all },
+        { label: `${t('Bé trai')}:`, count: boys },
+        { label: `${t('Bé gái')}:`, count: all - boys },
       ]}
     />
   );

@@ -29,12 +29,12 @@ export const ProfileHeader = observer(({ record }: { record: ChildRecord }) => {
           <Avatar photo={avatarUrl} size={80} />
         )}
       </div>
-      {profile.failed && <LoadFailureLine onRetry={profile.refresh} />}
       <div className={styles.facts}>
         <h2 className={styles.name}>
           {fullName} {nickName && <small>({withChildTitle(nickName)})</small>}
           {!familyOnTop && <GenderIcon of={child} />}
         </h2>
+        {profile.failed && <LoadFailureLine onRetry={profile.refresh} />}
         {profile.value &&
           facts(profile.value).map(({ icon, text }) => (
             <Fact key={icon} icon={icon}>

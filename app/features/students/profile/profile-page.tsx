@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type UIEvent, useState } from 'react';
+import { type UIEvent, useEffect, useRef, useState } from 'react';
 import { defineScreen } from '#shell/screen.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
@@ -35,6 +35,17 @@ const ProfilePage = observer(({ controller }: PageProps) => {
 /** The header scrolls away before what stands in the tabs does. */
 const Frame = observer(({ controller, record }: PageProps & { record: ChildRecord }) => {
   const [headerIsGone, setHeaderIsGone] = useState(false);
+  const tabs = useRef<HTMLDivElement>(null);
+
+  // The next child's header may be longer, and must not push down what is being read.
+  useEffect(() => {
+    const content = tabs.current?.parentElement;
+    if (!headerIsGone || !content) return;
+    const observer = new ResizeObserver(() => tabs.current?.scrollIntoView({ block: 'nearest' }));
+    observer.observe(content);
+    return () => observer.disconnect();
+  }, [headerIsGone]);
+
   const follow = ({ target, currentTarget }: UIEvent<HTMLElement>) => {
     if (!(target instanceof HTMLElement) || target.parentElement !== currentTarget) return;
     setHeaderIsGone(target.scrollTop + target.clientHeight >= target.scrollHeight - 1);
@@ -43,7 +54,7 @@ const Frame = observer(({ controller, record }: PageProps & { record: ChildRecor
     <div className={styles.frame} onScrollCapture={follow}>
       <PullToRefresh onRefresh={record.refresh} refreshing={record.profile.state === 'refreshing'}>
         <ProfileHeader record={record} />
-        <div className={styles.tabs} data-locked={!headerIsGone || undefined}>
+        <div ref={tabs} className={styles.tabs} data-locked={!headerIsGone || undefined}>
           <Sections key={record.child.studentId} controller={controller} record={record} />
         </div>
       </PullToRefresh>

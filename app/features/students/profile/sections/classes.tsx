@@ -4,10 +4,11 @@ import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { Card } from '#ui/basics/card.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
+import { areas } from '../../areas';
 import styles from './section.module.css';
 import type { SectionProps } from './sections';
 
-export const Classes = observer(({ record }: SectionProps) => (
+export const Classes = observer(({ page, record }: SectionProps) => (
   <div className={styles.section}>
     <LoadState of={record.classes}>
       {({ ClassName, ClassStudentHistory: change, ExtraClassrooms = [] }) => (
@@ -27,14 +28,16 @@ export const Classes = observer(({ record }: SectionProps) => (
               </>
             )}
           </Card>
-          <Card className={styles.card}>
-            <h3>{t('gifted_class')}</h3>
-            <ul className={styles.bullets}>
-              {ExtraClassrooms.map((classroom) => (
-                <li key={classroom.ClassroomId}>{classroom.ClassName}</li>
-              ))}
-            </ul>
-          </Card>
+          {(ExtraClassrooms.length > 0 || areas[page.app.area].profile.placeForExtraClasses) && (
+            <Card className={styles.card}>
+              <h3>{t('gifted_class')}</h3>
+              <ul className={styles.bullets}>
+                {ExtraClassrooms.map((classroom) => (
+                  <li key={classroom.ClassroomId}>{classroom.ClassName}</li>
+                ))}
+              </ul>
+            </Card>
+          )}
         </>
       )}
     </LoadState>

@@ -21,12 +21,12 @@ export abstract class DayHome extends HomeTab {
 
   openMedicine() {
     this.log('Tương tác', 'Xem dặn thuốc');
-    this.openCard(this.area.fromParents.medicine);
+    this.open(this.area.fromParents.medicine);
   }
 
   openMessages() {
     this.log('Tương tác', 'Xem tin nhắn');
-    this.openCard(this.area.fromParents.messages);
+    this.open(this.area.fromParents.messages);
   }
 
   protected log(feature: string, action: string) {

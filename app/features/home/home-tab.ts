@@ -2,7 +2,7 @@ import type { RefObject } from 'react';
 import type { App } from '#app.ts';
 import { openSideMenu } from '#features/account/menu/open-side-menu.tsx';
 import type { Given } from '#shell/navigator.tsx';
-import type { RouteName } from '#shell/routes.ts';
+import type { ArgsOf, RouteName } from '#shell/routes.ts';
 import type { TabShell } from '#shell/tab-shell.tsx';
 import type { Topic } from '#state/changes.ts';
 import { isSameDate } from '#text/dates.ts';
@@ -14,6 +14,11 @@ import type { Feature } from './offers/feature';
 export interface TabArgs {
   tabShell: TabShell;
 }
+
+/** Pages that can be opened on another day than today. */
+type DayRouteName = {
+  [Name in RouteName]: 'argumentDate' extends keyof ArgsOf<Name> ? Name : never;
+}[RouteName];
 
 /** One of the tabs from which everything else is reached, with its figures. */
 export abstract class HomeTab {
@@ -77,7 +82,7 @@ export abstract class HomeTab {
   }
 
   /** Opens what a card tells of; on the day that it tells of, where that is not today. */
-  openCard<Name extends RouteName>(name: Name, ...[args]: Given<Name>) {
+  openCard<Name extends DayRouteName>(name: Name, ...[args]: Given<Name>) {
     const { day } = this.dashboard;
     const shown = isSameDate(day, new Date()) ? args : { argumentDate: day, ...args };
     this.open(name, ...([shown] as Given<Name>));

@@ -150,7 +150,12 @@ describe('a card opens', () => {
 
   test.each<[string, (home: NewerHome) => unknown, string, object]>([
     ['attendance', (home) => home.openAttendance(), '/teacher-new/attendance', { argumentDate }],
-    ['messages', (home) => home.openMessages(), '/teacher-new/managementMessage', { argumentDate }],
+    [
+      'requests for leave',
+      (home) => home.openLeave(),
+      '/teacher-new/managementAbsent',
+      { argumentDate },
+    ],
     [
       'comments of a kind',
       (home) => home.openComments(2),

@@ -41,6 +41,14 @@ test('all requests of a day are there, however many, those that wait apart', asy
   );
 });
 
+test('a day before, as the home shows it, has its own requests', async () => {
+  const { app, requests } = await start('manager');
+  const leave = new LeaveDay(app, { argumentDate: new Date('2025-10-14T08:00') });
+  await leave.start();
+  const asked = requests.filter(({ StartDate }) => StartDate.startsWith('2025-10-14'));
+  expect([leave.count, leave.waiting]).toEqual([asked.length, []]);
+});
+
 test('a child that comes all the same is marked in its own class; its request waits no more', async () => {
   const { leave, school, statusOf, first } = await start('manager');
   school.faults.add({ path: 'Paging/v2', status: 500 });

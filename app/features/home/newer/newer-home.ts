@@ -77,14 +77,14 @@ export class NewerHome extends DayHome {
   openEvaluation(evaluation: EvaluationDashboard | undefined) {
     this.log('Công việc', 'Đánh giá');
     if (!evaluation?.EvaluationId) return;
-    this.openCard('/teacher-new/classAcademicAssessment', {
+    this.open('/teacher-new/classAcademicAssessment', {
       evaluation: readEvaluation(evaluation, this.classroomId ?? ''),
     });
   }
 
   openMeasurement(measurementPeriod: MeasurementDashboard | undefined) {
     this.log('Công việc', 'Cân đo');
-    if (measurementPeriod) this.openCard('/list-measurement-page', { measurementPeriod });
+    if (measurementPeriod) this.open('/list-measurement-page', { measurementPeriod });
   }
 
   openFaceSetup() {

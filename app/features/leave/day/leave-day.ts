@@ -15,13 +15,14 @@ import { fetchLeaveRequests, type StudentLeaveRequest } from '../requests';
 
 export interface LeaveDayArgs {
   classroomId?: string;
+  argumentDate?: Date;
 }
 
 export type LeaveLine = 'waiting' | { sentOn: Date } | StudentLeaveRequest;
 
 /** The requests for leave that cover a day, those that wait first. */
 export class LeaveDay {
-  date = new Date();
+  date: Date;
   /** Whether those that wait show. */
   isOpen = true;
   private chosen: Classroom = wholeSchool;
@@ -32,6 +33,7 @@ export class LeaveDay {
     readonly app: App,
     private readonly args: LeaveDayArgs,
   ) {
+    this.date = args.argumentDate ?? new Date();
     this.requests = new Loader((day, signal) => fetchLeaveRequests(app.service, day, signal));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }

@@ -32,29 +32,20 @@ autorun(() => {
   document.documentElement.dataset.area = appModes[app.mode].area;
 });
 answerHost(app);
-const versions = () => import('./features/account/prompts/new-version');
-const notifications = () => import('./features/notifications/open-notification');
-const agreements = () => import('./features/account/prompts/agreements');
-app.events.on('homeOpened', async () => (await agreements()).checkAgreements(app));
 
-const { push } = app.platform;
-const messages = () => import('./features/notifications/push-messages');
-if (push.permission) {
-  app.events.on('homeOpened', async () => (await messages()).takeToken(app));
-  push.listen(async (event, data) => {
-    if (event === 'tapped') app.events.fire('notificationTapped', { data });
-    else (await messages()).announceMessage(app, data);
-  });
+// What comes up by itself brings its code when it is its turn.
+const versions = () => import('./features/account/prompts/new-version');
+const agreements = () => import('./features/account/prompts/agreements');
+const pushMessages = () => import('./features/notifications/push-messages');
+const notifications = () => import('./features/notifications/open-notification');
+app.events.on('started', async () => (await versions()).checkVersion(app));
+app.events.on('returned', async () => (await versions()).checkVersionDaily(app));
+app.events.on('homeOpened', async () => (await agreements()).checkAgreements(app));
+if (app.platform.push.permission) {
+  app.events.on('started', async () => (await pushMessages()).followPush(app));
 }
 
-new Lifecycle(app, {
-  onStart: async () => void (await versions()).checkVersion(app),
-  onReturn: async () => {
-    void (await versions()).checkVersionDaily(app);
-    if (push.permission) void (await messages()).returnToApp(app);
-  },
-  openTapped: async (data) => (await notifications()).openTapped(app, data),
-}).start();
+new Lifecycle(app, async (data) => (await notifications()).openTapped(app, data)).start();
 followHistory(app.layers);
 
 // A first page that is here at once spares the phone the drawing of one that is coming.

@@ -12,8 +12,8 @@ export interface Push {
   giveUp(): Promise<void>;
   /** Takes away the messages that show. */
   clear(): Promise<void>;
-  /** Tells of messages that arrive, and of those that the user has tapped. */
-  listen(heard: (event: 'arrived' | 'tapped', data: unknown) => void): void;
+  /** Tells of messages that arrive, or that the user taps: also of the tap that has opened the app. */
+  on(event: 'arrived' | 'tapped', heard: (data: unknown) => void): void;
 }
 
 export const noPush: Push = {
@@ -22,7 +22,7 @@ export const noPush: Push = {
   token: async () => undefined,
   giveUp: async () => {},
   clear: async () => {},
-  listen: () => {},
+  on: () => {},
 };
 
 export function browserPush(settings: FirebaseSettings | undefined): Push {
@@ -52,9 +52,9 @@ export function browserPush(settings: FirebaseSettings | undefined): Push {
       await clear();
     },
     clear,
-    listen(heard) {
+    on(event, heard) {
       serviceWorker.addEventListener('message', ({ data }) => {
-        if (data?.push) heard(data.push, data.data);
+        if (data?.push === event) heard(data.data);
       });
     },
   };

@@ -1,5 +1,9 @@
 /** What screens tell one another, so that none has to know which others are open. */
 export interface AppEvents {
+  /** The first page shows. */
+  started: undefined;
+  /** The user comes back to the app. */
+  returned: undefined;
   /** The home opens: at the start, after a sign-in, another school or role. */
   homeOpened: undefined;
   /** The area was refreshed as a whole. */

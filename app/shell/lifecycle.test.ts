@@ -25,8 +25,7 @@ function started(userName: string) {
   });
   const isOnline = vi.spyOn(app.platform.device, 'isOnline');
   const openTapped = vi.fn();
-  const start = () =>
-    new Lifecycle(app, { onStart: () => {}, onReturn: () => {}, openTapped }).start();
+  const start = () => new Lifecycle(app, openTapped).start();
   return { ...test, isOnline, openTapped, start, show: (visible: boolean) => show(visible) };
 }
 

@@ -17,12 +17,8 @@ export class Lifecycle {
 
   constructor(
     private readonly app: App,
-    /** Prompts that may come up by themselves, and what was tapped outside the app. */
-    private readonly parts: {
-      onStart(): void;
-      onReturn(): void;
-      openTapped(data: unknown): void;
-    },
+    /** Opens what was tapped outside the app. */
+    private readonly openTapped: (data: unknown) => void,
   ) {}
 
   start() {
@@ -31,9 +27,10 @@ export class Lifecycle {
     void app.renewal.ifNearExpiry();
     if (app.session.isLoggedIn && !app.session.isComplete) app.openHome();
     else this.#openAtOnce();
-    when(() => app.navigator.pages[0]?.opened !== undefined).then(this.parts.onStart);
+    when(() => app.navigator.pages[0]?.opened !== undefined).then(() => app.events.fire('started'));
     this.#watchConnection();
     app.events.on('notificationTapped', ({ data }) => this.#openTapped(data));
+    app.platform.push.on('tapped', (data) => this.#openTapped(data));
     app.platform.device.onVisibility((visible) => (visible ? this.#resume() : this.#pause()));
   }
 
@@ -59,7 +56,7 @@ export class Lifecycle {
     // The host had laid a screen of its own over the app: nothing has grown old.
     if (app.storage.read('isOpenNativeView')) return app.storage.write('isOpenNativeView', false);
     await app.renewal.ifNearExpiry();
-    this.parts.onReturn();
+    app.events.fire('returned');
     if (!app.session.isLoggedIn) return;
     if (this.#isNewDay) return this.#startDay();
     for (const page of app.navigator.pages) page.refreshIfStale();
@@ -85,7 +82,7 @@ export class Lifecycle {
     if (app.session.isLoggedIn && this.#isNewDay) void this.#startDay();
     await this.#reading;
     await when(() => app.navigator.pages[0]?.name !== '/bridgeScreenChangeMode');
-    this.parts.openTapped(data);
+    this.openTapped(data);
   }
 
   #watchConnection() {

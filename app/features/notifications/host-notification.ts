@@ -7,15 +7,16 @@ export function hostNotification({ source, kind }: Notification) {
   return {
     ...complete(source, ITEM),
     NotificationType: kind ?? null,
-    ExtraData: extra ? hostExtra(extra) : null,
+    ExtraData: extra ? hostExtra(extra, kind) : null,
   };
 }
 
 /** Some fields go by another name there. */
-function hostExtra(extra: Fields) {
+function hostExtra(extra: Fields, kind: number | undefined) {
   const student = extra.StudentID ?? extra.StudentId;
   const renamed: Fields = {
     aps: null,
+    NotificationType: extra.NotificationType ?? kind,
     StudentID: student,
     StudentId: student,
     PostID: extra.PostId,

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { openTapped } from './open-notification';
@@ -53,6 +53,7 @@ const opens: Record<number, [classic: Opened, newer: Opened, branch: Opened]> = 
     ['/teacher-new/timeKeeping/detail', { month: march }],
     ['/facility-management/timeKeeping/detail', { month: march }],
   ],
+  22: ['', '', ['/facility-management/listProfile', { argumentClassroom: wholeSchool }]],
   1140: ['host', 'host', 'host'],
   300: ['host', 'host', 'host'],
 };
@@ -91,11 +92,13 @@ describe('a tapped notification', () => {
   });
 
   test.each([
-    ['about one of her other classes', 15, '/teacher-new/attendance', 'ClassroomId'],
-    ['about faces of one of them', 21, '/teacher-new/faceRecognizerSetting', 'ListClassroomId'],
-    ['about a child who has come to one', 22, '/teacher-new/lstProfile', 'ClassroomId'],
-  ])('%s goes to that class first', async (_, NotificationType, page, field) => {
-    const { app, open, tap } = started('newer');
+    ['one of her other classes', 'newer', 15, '/teacher-new/attendance'],
+    ['faces of one of them', 'newer', 21, '/teacher-new/faceRecognizerSetting', 'ListClassroomId'],
+    ['a child who has come to one', 'newer', 22, '/teacher-new/lstProfile'],
+    ['a child who has come to one', 'teacher', 22, '/studentProfile'],
+  ])('about %s for %s goes to that class first', async (...aCase) => {
+    const [, account, NotificationType, page, field = 'ClassroomId'] = aCase;
+    const { app, open, tap } = started(account);
     await syncSession(app);
     const [, other, third] = app.session.classes;
     const tapOn = (ids: (string | undefined)[]) =>
@@ -137,6 +140,8 @@ describe('a tapped notification', () => {
     expect(calls[0]?.values).toMatchObject([
       { Id: '1', Title: 'Đăng ký', IsRead: null, NotificationType: 300, ExtraData: extra },
     ]);
+    tap({ NotificationType: '300', ExtraData: '{"NotificationType":null}' });
+    expect(calls[1]?.values).toMatchObject([{ ExtraData: { NotificationType: 300 } }]);
   });
 
   test('that can’t be read, or comes after signing out, opens nothing', async () => {

@@ -5,10 +5,20 @@ import { askForNotifications } from './ask-for-notifications';
 import { topicsOf } from './kinds';
 import { readTapped } from './records';
 
+/** Follows the messages that the browser brings, from the first page on. */
+export function followPush(app: App) {
+  app.platform.push.on('arrived', (data) => announceMessage(app, data));
+  app.events.on('homeOpened', () => takeToken(app));
+  app.events.on('returned', () => returnToApp(app));
+  // The first home may have opened already.
+  void takeToken(app);
+}
+
 /** Tells the service under which token messages reach this device, whenever that comes. */
 export async function takeToken({ platform, session, service }: App) {
   const { push } = platform;
   const { account, storage } = session;
+  if (!session.isLoggedIn) return;
   const token = await push.token().catch((error) => console.debug('No push messages:', error));
   if (!token) return;
   // It came after its user had left.

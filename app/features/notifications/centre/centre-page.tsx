@@ -33,7 +33,7 @@ const CentrePage = observer(({ controller }: PageProps) => {
         action={
           area.marksAll && (
             <Button look="text" size="small" icon="ic_tick_read_all" onClick={markAllRead}>
-              {t('Đánh dấu đã đọc')}
+              <span className={styles.words}>{t('Đánh dấu đã đọc')}</span>
             </Button>
           )
         }

@@ -14,8 +14,9 @@ export type News = ReturnType<typeof newsRow>;
 interface Happening {
   kind: number;
   at: string;
-  /** Whom it is about, or any child of the class that it is about. */
   child: Child;
+  /** It is about the child's class, not about the child. */
+  ofClass?: boolean;
   title: string;
   text: string;
   /** What the screen behind it needs besides the child. */
@@ -110,6 +111,9 @@ function fromParents(school: School, child: Child): Happening[] {
   ];
 }
 
+/** Of what the school tells. */
+const OF_ONE_CHILD = [4, 18, 22];
+
 function fromSchool(school: School, children: Child[]): Happening[] {
   const now = school.now();
   const month = { Month: String(now.getMonth() + 1), Year: String(now.getFullYear()) };
@@ -140,7 +144,8 @@ function fromSchool(school: School, children: Child[]): Happening[] {
     const concerned = kind === 22 ? children.filter((one) => transferOf(school, one)) : children;
     const child = pick(concerned, school.id, 'told', kind);
     const at = minutesAgo(school, 2 + 17 * place ** 2);
-    return { kind, at, child, title, text: text(child), ...(extra && { extra }) };
+    const ofClass = !OF_ONE_CHILD.includes(kind);
+    return { kind, at, child, ofClass, title, text: text(child), ...(extra && { extra }) };
   });
   if (!transfer) return rows;
   const { child, period } = transfer;
@@ -157,17 +162,18 @@ function fromSchool(school: School, children: Child[]): Happening[] {
   ];
 }
 
-function newsRow({ kind, at, child, title, text, extra }: Happening) {
+function newsRow({ kind, at, child, ofClass, title, text, extra }: Happening) {
   const { StudentId, FullName, NickName, ClassName, ClassroomId, StudentAvatar } = child;
-  const about = { FullName, NickName, ClassName, ClassroomId, AvatarUrl: StudentAvatar };
+  const person = { StudentID: StudentId, FullName, NickName, AvatarUrl: StudentAvatar };
+  const about = { ClassName, ClassroomId, ...(!ofClass && person) };
   return {
     Id: guid(StudentId, 'news', kind, at, text, JSON.stringify(extra)),
-    StudentID: StudentId,
+    StudentID: ofClass ? null : StudentId,
     Title: title,
     NotificationText: text,
     NotificationType: kind,
     CreatedDate: at,
-    ExtraData: JSON.stringify({ StudentID: StudentId, ...about, ...extra }),
+    ExtraData: JSON.stringify({ ...about, ...extra }),
   };
 }
 

@@ -15,7 +15,7 @@ export function followPush(app: App) {
 }
 
 /** Tells the service under which token messages reach this device, whenever that comes. */
-export async function takeToken({ platform, session, service }: App) {
+async function takeToken({ platform, session, service }: App) {
   const { push } = platform;
   const { account, storage } = session;
   if (!session.isLoggedIn) return;
@@ -29,14 +29,14 @@ export async function takeToken({ platform, session, service }: App) {
 }
 
 /** What a message tells of is read again where it shows. */
-export function announceMessage({ changes }: App, data: unknown) {
+function announceMessage({ changes }: App, data: unknown) {
   changes.announce(...topicsOf(readTapped(data)?.target?.kind));
 }
 
 const PATIENCE = 5000;
 
 /** Clears what was shown meanwhile. Who has not allowed messages is asked again a little later. */
-export function returnToApp(app: App) {
+function returnToApp(app: App) {
   const { push } = app.platform;
   push.clear().catch((error) => console.debug('Messages stay:', error));
   const ask = async () => {

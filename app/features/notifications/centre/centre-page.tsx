@@ -94,15 +94,23 @@ interface SignProps {
   of: NotificationList;
 }
 
-/** What kind it is of, beside the child that it is about. */
+/** What kind it is of, at the picture of the child that it is about. */
 function Sign({ notification, area, of: which }: SignProps) {
   if (which === 'Feeds') return <Icon name={area.feedIcon} size={32} />;
   const name = kindName(notification.kind);
   const [icon] = (name && area.kinds[name]) ?? [area.icon];
   if (!area.showsChildren) return <Icon name={icon} size={32} />;
+  const { student } = notification.target ?? {};
+  if (!student?.studentId) {
+    return (
+      <span className={styles.sign}>
+        <Icon name={icon} size={32} />
+      </span>
+    );
+  }
   return (
     <span className={styles.child}>
-      <Avatar photo={notification.target?.student.avatarUrl} />
+      <Avatar photo={student.avatarUrl} />
       <span className={styles.badge}>
         <Icon name={icon} size={20} />
       </span>

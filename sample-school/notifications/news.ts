@@ -1,4 +1,5 @@
 import { subMinutes } from 'date-fns';
+import { monthOf, periodOf } from '../attendance/attendance-records';
 import { guid, pick } from '../data/chance';
 import { timeText } from '../data/days';
 import type { Child } from '../data/people';
@@ -111,8 +112,12 @@ function fromParents(school: School, child: Child): Happening[] {
   ];
 }
 
-/** Of what the school tells. */
-const OF_ONE_CHILD = [4, 18, 22];
+/** Which children the school has something to tell of; what else it tells is of a class. */
+const concerned: Record<number, (school: School, child: Child) => unknown> = {
+  4: () => true,
+  18: (school, child) => periodOf(school, child, ...monthOf(school.today)).NumNotCheckIn > 0,
+  22: transferOf,
+};
 
 function fromSchool(school: School, children: Child[]): Happening[] {
   const now = school.now();
@@ -140,11 +145,13 @@ function fromSchool(school: School, children: Child[]): Happening[] {
     [9, 'Cập nhật', () => 'Thông tin lớp và trường đã thay đổi'],
     [300, 'Đăng ký', () => 'Nhà trường mở đăng ký dịch vụ'],
   ];
-  const rows = kinds.map(([kind, title, text, extra], place) => {
-    const concerned = kind === 22 ? children.filter((one) => transferOf(school, one)) : children;
-    const child = pick(concerned, school.id, 'told', kind);
+  const rows = kinds.flatMap(([kind, title, text, extra], place) => {
+    const isConcerned = concerned[kind];
+    const some = isConcerned ? children.filter((one) => isConcerned(school, one)) : children;
+    if (some.length === 0) return [];
+    const child = pick(some, school.id, 'told', kind);
     const at = minutesAgo(school, 2 + 17 * place ** 2);
-    const ofClass = !OF_ONE_CHILD.includes(kind);
+    const ofClass = !isConcerned;
     return { kind, at, child, ofClass, title, text: text(child), ...(extra && { extra }) };
   });
   if (!transfer) return rows;

@@ -52,6 +52,7 @@ export async function recordDose(
   const write = async () => {
     const current = await readStatus(app, request, dose);
     if (current !== dose.status) {
+      results.record(request, dose, { status: current, takenBy: undefined });
       // As an error, it takes the place of any other message.
       const title = t(outcomes[current].title);
       app.toasts.show('error', `Lần dùng thuốc này đã được ghi nhận: ${title}`);
@@ -77,9 +78,9 @@ async function readStatus({ service }: App, request: MedicineRequest, dose: Medi
     const { doses } = await fetchMedicineRequest(service, request.id);
     return doses.find(({ id }) => id === dose.id)?.status ?? dose.status;
   } catch (error) {
-    if (error instanceof ServiceError && error.kind === 'unreachable') throw error;
     // That the request can't be read is no reason to lose the result.
-    return dose.status;
+    if (error instanceof ServiceError && error.kind !== 'unreachable') return dose.status;
+    throw error;
   }
 }
 

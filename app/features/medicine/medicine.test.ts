@@ -217,8 +217,8 @@ test.each(['the list', 'the request'])(
     if (!row || !dose || !long.doses[0]) throw new Error('No dose today');
     long.doses[0].Status = Use.notUse;
     if (where === 'the list') {
-      // The answer comes before the list has been read again.
-      school.faults.add({ path: 'ByDate', delay: 50 });
+      // The list itself can't be read again.
+      school.faults.add({ path: 'ByDate', status: 500, times: 9 });
       const given = lists.day.give(row, Use.used);
       await vi.waitFor(() => expect(app.layers.top).toBeTruthy());
       app.layers.top?.close(true);

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Boundary } from '#ui/basics/boundary.tsx';
 import { LoadFailure } from '#ui/basics/load-failure.tsx';
@@ -17,12 +17,37 @@ export const PageView = observer(({ page }: { page: Page }) => {
     const timer = setTimeout(remove, SLIDE);
     return () => clearTimeout(timer);
   }, [open, remove]);
+  const frame = useFocus(page.isActive);
   return (
-    <section className={open ? css.page : css.leaving} inert={!page.isActive}>
+    <section
+      ref={frame}
+      tabIndex={-1}
+      className={open ? css.page : css.leaving}
+      inert={!page.isActive}
+    >
       <PageContent page={page} />
     </section>
   );
 });
+
+/** Keyboard and screen reader go on in the page on top; after going back, where they left it. */
+function useFocus(isActive: boolean) {
+  const frame = useRef<HTMLElement>(null);
+  const left = useRef<Element>(null);
+  useLayoutEffect(() => {
+    const page = frame.current;
+    if (!isActive || !page) return;
+    if (!page.contains(document.activeElement)) {
+      // A text field would bring up the phone's keyboard.
+      const opener = left.current?.closest<HTMLElement>('button, a');
+      (opener && page.contains(opener) ? opener : page).focus({ preventScroll: true });
+    }
+    return () => {
+      left.current = document.activeElement;
+    };
+  }, [isActive]);
+  return frame;
+}
 
 /** What a page shows: itself, or that it is still coming or can't be shown. */
 export const PageContent = observer(({ page }: { page: Page }) => {

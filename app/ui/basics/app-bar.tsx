@@ -22,14 +22,16 @@ export function AppBar({ title, subtitle, onBack, action, line, onPhoto }: AppBa
       data-line={line || undefined}
       data-on-photo={onPhoto || undefined}
     >
-      <div className={styles.side}>
-        {onBack && <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={onBack} />}
+      <div className={styles.row}>
+        <div className={styles.side}>
+          {onBack && <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={onBack} />}
+        </div>
+        <div className={styles.titles}>
+          <h1 className={styles.title}>{title}</h1>
+          {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
+        </div>
+        <div className={styles.side}>{action}</div>
       </div>
-      <div className={styles.titles}>
-        <h1 className={styles.title}>{title}</h1>
-        {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
-      </div>
-      <div className={styles.side}>{action}</div>
     </header>
   );
 }

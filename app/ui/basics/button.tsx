@@ -34,6 +34,7 @@ export function Button({
       {...rest}
       className={`${styles.button} ${styles[look]} ${styles[size] ?? ''} ${className}`}
       data-block={block || undefined}
+      data-look={look}
       disabled={disabled || busy}
       aria-busy={busy || undefined}
     >

@@ -30,7 +30,6 @@ const MessageComposerPage = observer(({ controller }: PageProps) => {
           <Button
             look={isNewer ? 'primary' : 'text'}
             size="small"
-            className={isNewer ? (styles.send ?? '') : ''}
             {...(isNewer && { icon: 'ic_reminder_response_send' })}
             disabled={!canSend}
             onClick={controller.send}

@@ -1,0 +1,113 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import type { Page } from '@playwright/test';
+import { expect, test } from './app';
+
+test.use({ children: 60, contextOptions: { reducedMotion: 'reduce' } });
+// For a machine that has much else to do.
+test.describe.configure({ timeout: 120_000 });
+
+/** What is no fault here. */
+const exceptions = [
+  // The colours of the school's brand and of a child's states are given.
+  'color-contrast',
+  // A page fills the phone from its title to its end: there is nothing to skip.
+  'region',
+  // Browsers let the keyboard scroll a list that holds nothing to press.
+  'scrollable-region-focusable',
+];
+
+const top = (page: Page) => page.locator('#root > section').last();
+
+async function expectNoFaults(page: Page, place: string) {
+  await expect(page.locator('[aria-busy=true]')).toHaveCount(0);
+  const { violations } = await new AxeBuilder({ page }).disableRules(exceptions).analyze();
+  const faults = violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+  expect.soft(faults, place).toEqual([]);
+}
+
+const child = /Nguyễn Minh Anh/;
+const parent = /Lê Gia Hân/;
+const period = /tháng \d+/;
+
+const areas = [
+  {
+    user: 'teacher',
+    paths: [
+      ['Dặn thuốc'],
+      ['Tin nhắn', parent],
+      ['Điểm danh'],
+      ['Nhận xét', child],
+      ['Đánh giá', period, child],
+      ['Hồ sơ trẻ', child],
+      ['Sức khỏe', period],
+    ],
+  },
+  {
+    user: 'newer',
+    tab: 'Tính năng',
+    paths: [
+      ['Điểm danh'],
+      ['Dặn thuốc'],
+      ['Đơn xin nghỉ'],
+      ['Tin nhắn', 'Soạn tin'],
+      ['Bán trú'],
+      ['Lịch hoạt động'],
+      ['Nhận xét', child],
+      ['Hồ sơ trẻ', child],
+      ['Nhận diện trẻ', child],
+      ['Đánh giá', period, child],
+      ['Chấm công'],
+    ],
+  },
+  {
+    user: 'manager',
+    tab: 'Tính năng',
+    paths: [
+      ['Điểm danh'],
+      ['Dặn thuốc'],
+      ['Nhận xét', child],
+      ['Đơn xin nghỉ'],
+      ['Tin nhắn', parent],
+      ['Bán trú'],
+      ['Hồ sơ trẻ', child],
+      ['Nhận diện trẻ'],
+      ['Chấm công'],
+    ],
+    lastTab: 'Quản lý thu',
+  },
+];
+
+for (const { user, tab, paths, lastTab } of areas) {
+  test(`${user}: every control has a name and a place`, async ({ page, signIn }) => {
+    await signIn(user);
+    await page.goto('/');
+    await expectNoFaults(page, 'home');
+    if (tab) await page.getByRole('navigation').getByRole('button', { name: tab }).tap();
+    for (const path of paths) {
+      for (const [depth, name] of path.entries()) {
+        await top(page).getByRole('button', { name }).first().tap();
+        await expect(page.locator('#root > section')).toHaveCount(depth + 2);
+        await expectNoFaults(page, path.slice(0, depth + 1).join(' > '));
+      }
+      for (const _ of path) await page.getByRole('button', { name: 'Quay lại' }).last().tap();
+      await expect(page.locator('#root > section')).toHaveCount(1);
+    }
+    if (lastTab) {
+      await page.getByRole('button', { name: lastTab }).tap();
+      await expectNoFaults(page, lastTab);
+    }
+  });
+}
+
+test('the keyboard goes on where it left a page', async ({ page, signIn }) => {
+  await signIn('teacher');
+  await page.goto('/');
+  const opener = page.getByRole('button', { name: 'Hồ sơ trẻ' });
+  await opener.focus();
+  await page.keyboard.press('Enter');
+  await expect(top(page).getByRole('heading', { name: 'Hồ sơ trẻ' })).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(top(page).getByRole('button', { name: 'Quay lại' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(opener).toBeFocused();
+});

@@ -37,8 +37,11 @@ async function signIn(page: Page, userName: string) {
 
 /** A number on the home, which is to follow what she does. */
 async function figure(place: Locator, text: RegExp) {
-  const words = place.getByText(text).first();
-  const read = async () => Number(/\d+/.exec((await words.textContent()) ?? ''));
+  const read = async () => {
+    // Where nothing is left to do, the number is gone.
+    const [words = '0'] = await place.getByText(text).allTextContents();
+    return Number(/\d+/.exec(words));
+  };
   const atFirst = await read();
   return { hasChangedBy: (change: number) => expect.poll(read).toBe(atFirst + change) };
 }
@@ -51,11 +54,14 @@ function cast({ schools: [school] }: SampleSchool) {
   const asks = (child: Child) => !!leaveRequestOn(school, child, school.today);
   const [early, ill] = children.filter((child) => isUnmarked(child) && !asks(child));
   const [asking] = children.filter((child) => isUnmarked(child) && asks(child));
-  const [coughing, writing] = children.filter(
-    (child) => !isUnmarked(child) && medicineOf(school).of(child).length === 0,
-  );
+  const [coughing, writing] = children.filter((child) => !isUnmarked(child));
   if (!early || !ill || !asking || !coughing || !writing) throw new Error('Too few children');
-  medicineOf(school).parentAsks(coughing);
+  // One dose for the whole day: a longer list would have to be scrolled.
+  const medicine = medicineOf(school);
+  for (const other of medicine.on(school.children, school.today)) {
+    medicine.withdraw(other.MedicineMessageId);
+  }
+  medicine.parentAsks(coughing);
   conversationsOf(school).parentWrites(writing, 'Chiều nay bà đón con ạ');
   return { early, ill, asking, coughing, writing };
 }
@@ -227,10 +233,9 @@ test('a manager, from the first request to the last fee', async ({ page, school 
     await uncommented.hasChangedBy(-1);
   });
 
-  await step('medicine is received, and a comment written', async () => {
+  await step('another takes its medicine, and gets a comment', async () => {
     await tile('^Dặn thuốc').tap();
-    await tap(cardOf(page, coughing), 'Tiếp nhận đơn');
-    await expect(cardOf(page, coughing)).toBeHidden();
+    await giveMedicine(page, coughing);
     await goBack(page);
     await medicine.hasChangedBy(-1);
 

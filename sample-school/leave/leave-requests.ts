@@ -1,6 +1,7 @@
 import { addDays, subDays } from 'date-fns';
 import { Attendance, attendanceOn } from '../attendance/attendance-days';
 import { between, draw, guid, pick } from '../data/chance';
+import { MAIN_CLASS } from '../data/classes';
 import { type Day, dateOf, dayOf } from '../data/days';
 import type { Child } from '../data/people';
 import { perSchool, type School } from '../school';
@@ -37,6 +38,21 @@ const byChild = perSchool((school) => {
   return requests;
 });
 
+/** Who is expected today and would rather stay at home: somebody in each class. */
+const asking = perSchool((school) => {
+  const isExpected = (child: Child) =>
+    attendanceOn(school, child, school.today).AttendanceStatus === Attendance.none;
+  const ids = school.classrooms
+    .filter(({ ClassType }) => ClassType === MAIN_CLASS)
+    .flatMap(({ ClassroomId }) => {
+      const expected = school.childrenOf(ClassroomId).filter(isExpected);
+      const some = expected.filter(({ StudentId }) => draw(StudentId, 'asks') < 0.15);
+      return some.length > 0 ? some : expected.slice(-1);
+    })
+    .map(({ StudentId }) => StudentId);
+  return new Set(ids);
+});
+
 function requestFor(school: School, child: Child, day: Day): LeaveRequest | undefined {
   const { AttendanceStatus } = attendanceOn(school, child, day);
   const { waiting, accepted, noPermission } = LeaveStatus;
@@ -45,8 +61,7 @@ function requestFor(school: School, child: Child, day: Day): LeaveRequest | unde
     const isUnexcused = AttendanceStatus === Attendance.absent;
     return isUnexcused ? makeRequest(school, child, day, noPermission) : undefined;
   }
-  const waits = AttendanceStatus === Attendance.none && draw(child.StudentId, 'asks') < 0.15;
-  return waits ? makeRequest(school, child, day, waiting) : undefined;
+  return asking(school).has(child.StudentId) ? makeRequest(school, child, day, waiting) : undefined;
 }
 
 /** A child's request for this day. Parents ask for leave from the main class. */

@@ -18,11 +18,15 @@ const exceptions = [
 
 const top = (page: Page) => page.locator('#root > section').last();
 
+async function faultsOf(page: Page) {
+  const { violations } = await new AxeBuilder({ page }).disableRules(exceptions).analyze();
+  return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+}
+
 async function expectNoFaults(page: Page, place: string) {
   await expect(page.locator('[aria-busy=true]')).toHaveCount(0);
-  const { violations } = await new AxeBuilder({ page }).disableRules(exceptions).analyze();
-  const faults = violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
-  expect.soft(faults, place).toEqual([]);
+  // Rows that have just come are out of sight, and so without names, until they are measured.
+  await expect.poll(() => faultsOf(page), place).toEqual([]);
 }
 
 const child = /Nguyễn Minh Anh/;
@@ -57,6 +61,7 @@ const areas = [
       ['Nhận diện trẻ', child],
       ['Đánh giá', period, child],
       ['Chấm công'],
+      ['Thông báo'],
     ],
   },
   {
@@ -72,6 +77,7 @@ const areas = [
       ['Hồ sơ trẻ', child],
       ['Nhận diện trẻ'],
       ['Chấm công'],
+      ['Thông báo'],
     ],
     lastTab: 'Quản lý thu',
   },

@@ -19,7 +19,7 @@ export function NotificationRow(props: NotificationRowProps) {
     <article className={styles.row} data-unread={unread || undefined}>
       {picture}
       <div className={styles.texts}>
-        {title && <h3 className={styles.title}>{title}</h3>}
+        {title && <h2 className={styles.title}>{title}</h2>}
         {children}
         <time className={styles.time}>{time}</time>
       </div>

@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { formatAmount } from '#text/numbers.ts';
 import type { SampleSchool } from '../sample-school';
 import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
+import { commentOn } from '../sample-school/comments/day-comments';
 import type { Child } from '../sample-school/data/people';
 import { billsOf, sum } from '../sample-school/fees/fee-book';
 import { leaveRequestOn } from '../sample-school/leave/leave-requests';
@@ -52,7 +53,9 @@ function cast({ schools: [school] }: SampleSchool) {
   const isUnmarked = (child: Child) =>
     attendanceOn(school, child, school.today).AttendanceStatus === Attendance.none;
   const asks = (child: Child) => !!leaveRequestOn(school, child, school.today);
-  const [early, ill] = children.filter((child) => isUnmarked(child) && !asks(child));
+  const [early, ill] = children.filter(
+    (child) => isUnmarked(child) && !asks(child) && !commentOn(school, child, school.today),
+  );
   const [asking] = children.filter((child) => isUnmarked(child) && asks(child));
   const [coughing, writing] = children.filter((child) => !isUnmarked(child));
   if (!early || !ill || !asking || !coughing || !writing) throw new Error('Too few children');
@@ -258,7 +261,7 @@ test('a manager, from the first request to the last fee', async ({ page, school 
 
   await step('the fees of a child are paid at the door', async () => {
     await page.getByText('Quản lý thu').first().tap();
-    const thisMonth = tile(`^Tháng ${new Date().getMonth() + 1} `);
+    const thisMonth = tile(`^Tháng ${school.schools[0].now().getMonth() + 1} `);
     const bills = billsOf(school.schools[0]).filter(({ period }) => period.monthsAgo === 0);
     const owed = () => sum(bills, ({ remaining }) => remaining);
     const inTheMorning = owed();

@@ -19,7 +19,9 @@ const exceptions = [
 const top = (page: Page) => page.locator('#root > section').last();
 
 async function faultsOf(page: Page) {
-  const { violations } = await new AxeBuilder({ page }).disableRules(exceptions).analyze();
+  // Without frames the older way finds the same in half the time.
+  const axe = new AxeBuilder({ page }).setLegacyMode().disableRules(exceptions);
+  const { violations } = await axe.analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 }
 

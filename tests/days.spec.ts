@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { formatAmount } from '#text/numbers.ts';
 import type { SampleSchool } from '../sample-school';
 import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
-import { commentOn } from '../sample-school/comments/day-comments';
+import { commentOn, writeComment } from '../sample-school/comments/day-comments';
 import type { Child } from '../sample-school/data/people';
 import { billsOf, sum } from '../sample-school/fees/fee-book';
 import { leaveRequestOn } from '../sample-school/leave/leave-requests';
@@ -59,6 +59,8 @@ function cast({ schools: [school] }: SampleSchool) {
   const [asking] = children.filter((child) => isUnmarked(child) && asks(child));
   const [coughing, writing] = children.filter((child) => !isUnmarked(child));
   if (!early || !ill || !asking || !coughing || !writing) throw new Error('Too few children');
+  const comment = commentOn(school, asking, school.today);
+  if (comment) writeComment(school, asking, school.today, { ...comment, lines: new Map() });
   // One dose for the whole day: a longer list would have to be scrolled.
   const medicine = medicineOf(school);
   for (const other of medicine.on(school.children, school.today)) {

@@ -46,6 +46,16 @@ export const test = base.extend<Fixtures, { appFiles: AppFiles }>({
 
   baseURL: async ({ server }, use) => use(server.baseURL),
 
+  page: async ({ page }, use) => {
+    const goBack = page.goBack.bind(page);
+    // No thumb goes back so soon after a page has closed that the browser takes both for one step.
+    page.goBack = async (options) => {
+      await page.waitForTimeout(200);
+      return goBack(options);
+    };
+    await use(page);
+  },
+
   signIn: async ({ page, school }, use) => use((userName) => beginSignedIn(page, school, userName)),
 
   host: async ({ page }, use) => {

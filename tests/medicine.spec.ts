@@ -44,6 +44,7 @@ test('a request is received, given today, and followed day by day', async ({
   await expect(dialog(page)).toContainText(child.FullName);
   await tap(dialog(page), 'Xác nhận');
   await expect(card.getByRole('alert')).toContainText('Chưa lưu được');
+  await expect(dialog(page)).toHaveCount(0);
   await tap(card, 'Đã dùng');
   await tap(dialog(page), 'Xác nhận');
   await expect(card.getByText(/^Đã dùng thuốc/)).toBeVisible();

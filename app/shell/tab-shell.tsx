@@ -27,10 +27,10 @@ export class TabShell {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
     this.#endSubscriptions = [
       app.events.on('refreshAppplicationEvent', () => this.startAgain()),
-      // With another class one begins at its home.
+      // With another class one begins at its home; the first one comes while she may be elsewhere.
       reaction(
         () => app.session.classroom.ClassroomId,
-        () => this.show(0),
+        (_now, before) => before && this.show(0),
       ),
     ];
   }

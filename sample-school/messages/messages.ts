@@ -304,7 +304,7 @@ function attachmentsOf(model: Model, held: Attachment[], uploads: Uploads): Atta
   });
 }
 
-/** The newest message of each child who has any. */
+/** The newest message of each child, where there is one. */
 function latestOf(school: School, classroomId: string, filter: number) {
   const conversations = conversationsOf(school);
   return school

@@ -119,6 +119,13 @@ test('a chosen day is counted until the next morning', async () => {
   vi.useRealTimers();
 });
 
+test('on another day than today nobody clocks in', async () => {
+  const { home, dashboard } = await openHome('branch', 'manager');
+  expect(home.ownTime.mayClock).toBe(true);
+  await dashboard.chooseDay(subDays(new Date(), 1));
+  expect(home.ownTime.mayClock).toBe(false);
+});
+
 test('missing faces are told of once a day, and never when there are none', async () => {
   const { app, school, home, dashboard, figures } = await openHome('branch', 'manager');
   const path = 'TotalStudentNotSetupFace';

@@ -13,10 +13,10 @@ const arrivals = {
   [EAttendanceMethod.noUseImage]: 'arrive',
 } as const satisfies Record<EAttendanceMethod, ChildAction>;
 
-/** What can be done about a request that waits; on a day off nobody can arrive. */
-export function answersTo({ session }: App, date: Date): ChildAction[] {
-  const isOff = session.dayType(date) !== 'normal';
-  return isOff ? ['openRequest'] : [arrivals[session.attendanceMethod], 'openRequest'];
+/** What can be done about a request that waits. On a day off nobody arrives; media staff only confirm. */
+export function answersTo({ mode, session }: App, date: Date): ChildAction[] {
+  const mayArrive = session.dayType(date) === 'normal' && mode !== 'mediaStaff';
+  return mayArrive ? [arrivals[session.attendanceMethod], 'openRequest'] : ['openRequest'];
 }
 
 /**

@@ -3,6 +3,7 @@ import { AttendanceStatus } from '#features/attendance/records.ts';
 import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { LeaveStatus, leaveRequestsOf } from '../../../sample-school/leave/leave-requests';
+import { answersTo } from './answer';
 import { LeaveDay } from './day/leave-day';
 import type { StudentLeaveRequest } from './requests';
 import { StudentLeave } from './student/student-leave';
@@ -47,6 +48,14 @@ test('a day before, as the home shows it, has its own requests', async () => {
   await leave.start();
   const asked = requests.filter(({ StartDate }) => StartDate.startsWith('2025-10-14'));
   expect([leave.count, leave.waiting]).toEqual([asked.length, []]);
+});
+
+test.each([
+  ['manager', ['arrive', 'openRequest']],
+  ['media', ['openRequest']],
+])('what %s can do about a request', async (userName, answers) => {
+  const { app, leave } = await start(userName);
+  expect(answersTo(app, leave.date)).toEqual(answers);
 });
 
 test('a child that comes all the same is marked in its own class; its request waits no more', async () => {

@@ -10,15 +10,15 @@ import type { OwnDay } from './own-day';
 const BY_FACE = '3';
 
 interface TimeArea {
-  /** The clock is that of today and knows faces, whatever day shows and the school has set. */
-  alwaysClocks: boolean;
+  /** Whatever the school has set. */
+  alwaysByFace: boolean;
   month: RouteName;
   clock: RouteName;
   face: RouteName;
 }
 
 const newer = {
-  alwaysClocks: false,
+  alwaysByFace: false,
   month: '/teacher-new/timeKeeping/detail',
   clock: '/teacher-new/timeKeepingByFaceRecognize',
   face: '/teacher-new/timeKeeping',
@@ -29,7 +29,7 @@ const areas = {
   classic: newer,
   newer,
   branch: {
-    alwaysClocks: true,
+    alwaysByFace: true,
     month: '/facility-management/timeKeeping/detail',
     clock: '/facility-management/timeKeepingByFaceRecognize',
     face: '/facility-management/timeKeeping',
@@ -61,16 +61,17 @@ export class OwnTime {
   }
 
   get isToday() {
-    return this.#area.alwaysClocks || isSameDate(this.shown().date, new Date());
+    return isSameDate(this.shown().date, new Date());
   }
 
+  /** The clock is that of today, whatever day shows. */
   get mayClock() {
     return this.isByFace && this.isToday;
   }
 
   get isByFace() {
     const { EmployeeAttendanceMethod = '' } = this.app.session.options;
-    return this.#area.alwaysClocks || EmployeeAttendanceMethod.includes(BY_FACE);
+    return this.#area.alwaysByFace || EmployeeAttendanceMethod.includes(BY_FACE);
   }
 
   openMonth() {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { EClassType } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
 import { fetchClassMonth } from '../requests';
 import { changeStatus } from '../status-changes';
@@ -7,12 +8,13 @@ import { ChildMonth } from './child-month';
 const now = new Date('2025-10-15T08:00');
 
 /** The month of a child with a day that nobody has marked. */
-async function openMonth(userName: string) {
+async function openMonth(userName: string, classType: number = EClassType.mainClass) {
   const started = testApp({ now: () => now, children: 60 });
   started.signIn(userName);
   const { app, school } = started;
-  const [classroom] = school.schools[0].classrooms;
-  app.storage.write('classroomAssignment', classroom);
+  const { classrooms } = school.schools[0];
+  app.storage.write('classroomAssignment', classrooms[0]);
+  const classroom = classrooms.find(({ ClassType }) => ClassType === classType);
   const query = { classroomId: classroom?.ClassroomId ?? '', month: now, onlyUnmarked: true };
   const [student] = await fetchClassMonth(app.service, query);
   if (!student) throw new Error('Nobody has a day to make up for');
@@ -21,21 +23,27 @@ async function openMonth(userName: string) {
   return { ...started, month };
 }
 
-test('a day that was missed is made up for once the service has said so', async () => {
-  const { app, month, school } = await openMonth('newer');
-  const { notCheckInDates = [], numNotCheckIn = 0, numInClass = 0 } = month.period.value ?? {};
-  const [missed = now] = notCheckInDates;
-  const run = month.makeUp(missed);
-  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
-  await changeStatus(app, 'makeUp', month.child, missed);
-  app.layers.top?.close();
-  await run;
-  expect(school.log.at(-1)?.body).toMatchObject({ AbsenceReason: null, AttendanceImages: null });
-  expect(month.period.value).toMatchObject({
-    numNotCheckIn: numNotCheckIn - 1,
-    numInClass: numInClass + 1,
-  });
-});
+test.each([
+  ['newer', EClassType.mainClass],
+  ['manager', EClassType.subClass],
+] as const)(
+  'a day that was missed is made up for once the service has said so (%s)',
+  async (userName, classType) => {
+    const { app, month, school } = await openMonth(userName, classType);
+    const { notCheckInDates = [], numNotCheckIn = 0, numInClass = 0 } = month.period.value ?? {};
+    const [missed = now] = notCheckInDates;
+    const run = month.makeUp(missed);
+    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    await changeStatus(app, 'makeUp', month.child, missed);
+    app.layers.top?.close();
+    await run;
+    expect(school.log.at(-1)?.body).toMatchObject({ AbsenceReason: null, AttendanceImages: null });
+    expect(month.period.value).toMatchObject({
+      numNotCheckIn: numNotCheckIn - 1,
+      numInClass: numInClass + 1,
+    });
+  },
+);
 
 test('a reminder belongs to one child and month', async () => {
   const { app, month, school } = await openMonth('manager');

@@ -55,7 +55,8 @@ export class ChildMonth {
 
   async load(): Promise<void> {
     const { child, month } = this;
-    const classroomId = this.app.session.classroom.ClassroomId ?? child.classroomId;
+    // Where its days are marked, which is not always the class that is chosen for the app.
+    const classroomId = child.classroomId ?? this.app.session.classroom.ClassroomId;
     if (classroomId) await this.period.load({ studentId: child.studentId, classroomId, month });
   }
 

@@ -3,7 +3,6 @@ import type { App } from '#app.ts';
 import { isManager } from '#session/roles.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
-import { withChildTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { logComments } from '../log-comments';
 import type { DayComment } from '../records';
@@ -68,7 +67,7 @@ export class CommentDetail {
     logComments(app, 'Lưu');
     const work = () => approveComment(app.service, child, date, comment).then(() => true);
     if (!(await app.task(work, { changes: ['comments'] }))) return;
-    const student = withChildTitle(child.nickName) || child.fullName || '';
+    const student = child.nickName || child.fullName || '';
     app.toasts.show('success', t('commented_sent', { student }));
     this.found.change((found) => ({ ...found, comment: { ...comment, approved: true } }));
     await this.refresh();

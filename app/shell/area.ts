@@ -9,11 +9,11 @@ export function syncSession({ service, session, host }: App): Promise<void> {
   return syncSessionData(service, session, host);
 }
 
-/** The same while a home is open. Who works in another area by now is taken to its home. */
+/** The same while a home is open. Who has another role by now is taken to its home. */
 export async function refreshSession(app: App) {
-  const { home } = app;
+  const { mode } = app;
   await syncSession(app);
-  if (app.home !== home) app.openHome();
+  if (app.mode !== mode) app.openHome();
 }
 
 /** Tells the host application in which area the user works. */

@@ -28,6 +28,16 @@ test('the host hears of the area first, then who works there', async () => {
   ]);
 });
 
+test('the host hears of a role that only the teacher’s record tells', async () => {
+  const { app, calls, reaches } = signedIn('manager');
+  const { User, ...login } = app.session.login;
+  app.storage.write('cacheInfoLogin', { ...login, User: { ...User, Roles: [] } });
+  app.openHome();
+  await reaches('/mainTabBarFacility');
+  const told = calls.filter(({ method }) => method === 'AppModeType');
+  expect(told.map(({ values }) => values)).toEqual([['1'], ['3']]);
+});
+
 test('a change of role needs no connection', async () => {
   const { app, school, reaches } = signedIn('manager');
   await syncSession(app);

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
+import type { AppMode } from '#session/roles.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
@@ -18,9 +19,13 @@ class BridgeController {
       if (!app.session.isComplete) throw error;
     });
     if (!page.open) return;
+    // The teacher's record may name another role than the sign-in did.
+    this.tellMode();
     app.navigator.reset(app.home);
     followUp(app);
   });
+
+  private toldMode: AppMode | undefined;
 
   constructor(
     private readonly app: App,
@@ -28,8 +33,14 @@ class BridgeController {
   ) {}
 
   start() {
-    announceMode(this.app);
+    this.tellMode();
     return this.session.load(undefined);
+  }
+
+  private tellMode() {
+    const { app } = this;
+    if (app.mode !== this.toldMode) announceMode(app);
+    this.toldMode = app.mode;
   }
 
   signOut() {

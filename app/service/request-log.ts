@@ -3,25 +3,38 @@ import type { Exchange } from './service';
 const WIDTH = 119;
 const SECRETS = /password|token|authorization|^code$|otp|secret|checkaccountcode/i;
 
-/** Prints an exchange with the service as a box, without passwords, tokens and codes. */
+const TOP = `┌${'─'.repeat(120)}`;
+const SEPARATOR = `├${'┄'.repeat(120)}`;
+const BOTTOM = `└${'─'.repeat(120)}`;
+
+/** Prints an exchange with the service as two boxes, without passwords, tokens and codes. */
 export function logExchange({ method, address, headers, body, status, reply, error }: Exchange) {
-  const title = `[${method}] ${address}`;
-  const lines = [
-    `🍐 REQUEST ${title}`,
-    ...readable(headers),
-    ...(body instanceof FormData ? ['FormData'] : readable(body)),
-    error === undefined ? `🍑 RESPONSE ${status} ${title}` : `⛔ ERROR ${error} ${title}`,
-    ...readable(reply),
+  const names = Object.entries(headers).map(([name, value]) => `"${name}": ${hide(name, value)}`);
+  const content = body instanceof FormData ? ['FormData'] : readable(body);
+  print(`🍐 REQUEST`, `[${method}] ${address}`, names, content);
+  const isRefused = status === undefined || status >= 300;
+  if (isRefused) print('⛔ ERROR', `${error ?? status} ${address}`, readable(reply));
+  else print('🍑 RESPONSE', `[${method}] ${status} ${address}`, readable(reply));
+}
+
+function print(kind: string, title: string, ...parts: string[][]) {
+  const lines = parts.flatMap((part) => [...part.flatMap(cut), SEPARATOR]);
+  const box = [
+    TOP,
+    ...cut(`${kind} ${title}`),
+    SEPARATOR,
+    ...lines,
+    ...cut(`${kind} END ${title}`),
   ];
-  const boxed = lines.flatMap(cut).map((line) => `LOGAPI │ ${line}`);
-  console.debug(['LOGAPI ┌', ...boxed, 'LOGAPI └'].join('\n'));
+  console.debug([...box, BOTTOM].map((line) => `LOGAPI ${line}`).join('\n'));
 }
 
 function readable(value: unknown): string[] {
-  if (value === undefined) return [];
-  const hide = (key: string, part: unknown) =>
-    SECRETS.test(key) && typeof part !== 'object' ? '***' : unpacked(part);
-  return JSON.stringify(value, hide, 2).split('\n');
+  return value === undefined ? [] : JSON.stringify(value, hide, 2).split('\n');
+}
+
+function hide(name: string, part: unknown): unknown {
+  return SECRETS.test(name) && typeof part !== 'object' ? '***' : unpacked(part);
 }
 
 /** Some replies hold a record as JSON text, with secrets of its own. */
@@ -35,5 +48,6 @@ function unpacked(part: unknown): unknown {
 }
 
 function cut(line: string): string[] {
-  return line.match(new RegExp(`.{1,${WIDTH}}`, 'gsu')) ?? [];
+  const pieces = line.match(new RegExp(`.{1,${WIDTH}}`, 'gsu')) ?? [];
+  return pieces.map((piece) => `│ ${piece}`);
 }

@@ -33,10 +33,11 @@ const describe = (value: FormDataEntryValue) =>
 const stored = { FileId: 'f1', FileName: 'a.b.PNG', FileSize: 1 };
 
 test('one photo, several, or that of an attendance', async () => {
-  const { service, sent } = recordingService(stored, [stored, stored], stored);
+  const whole = { ...stored, Bucket: 'photos' };
+  const { service, sent } = recordingService(stored, [stored, stored], whole);
   expect(await uploadPhoto(service, uploadKind.message, photo, UploadedFile)).toEqual(stored);
   expect(await uploadPhotos(service, uploadKind.comment, photos, UploadedFile)).toHaveLength(2);
-  await uploadAttendancePhoto(service, photo);
+  expect(await uploadAttendancePhoto(service, photo)).toEqual(whole);
   expect(sent).toEqual([
     ['/apis/platform/file/Files', 'a.b.PNG image/png', '13'],
     ['/apis/platform/file/files/multi', 'a.b.PNG image/png', 'c.jpg image/jpg', '25'],

@@ -1,4 +1,4 @@
-import { type InferOutput, minLength, pipe } from 'valibot';
+import { type InferOutput, looseObject, minLength, pipe } from 'valibot';
 import { ServiceError } from './error';
 import { at } from './groups';
 import { int, list, number, record, type Schema, text } from './reply';
@@ -28,6 +28,10 @@ export const fileFields = {
 export const UploadedFile = record(fileFields);
 export type UploadedFile = InferOutput<typeof UploadedFile>;
 
+/** The attendance is given the file service's words as they are: they may hold more than we know. */
+const AttendancePhoto = looseObject({});
+export type AttendancePhoto = InferOutput<typeof AttendancePhoto>;
+
 /** Long enough for a slow line, so that a dead one doesn't hold the teacher for ever. */
 const PATIENCE_PER_PHOTO = 60_000;
 
@@ -45,10 +49,14 @@ export function uploadPhotos<Row>(
   return upload(service, 'file/files/multi', kind, photos, list(row));
 }
 
-export async function uploadAttendancePhoto(service: Service, photo: File): Promise<UploadedFile> {
+export async function uploadAttendancePhoto(
+  service: Service,
+  photo: File,
+  kind = uploadKind.attendance,
+): Promise<AttendancePhoto> {
   if (globalThis.navigator?.onLine === false)
     throw new ServiceError('unreachable', 'Không có kết nối mạng');
-  return uploadPhoto(service, uploadKind.attendance, photo, UploadedFile);
+  return uploadPhoto(service, kind, photo, AttendancePhoto);
 }
 
 /** Makes a photo the picture of a child or of the signed-in teacher; gives its address. */

@@ -55,7 +55,7 @@ export interface AttendanceArea {
   lowCards?: true;
   /** Says on the card that the parents have asked for leave. */
   tagsRequests?: true;
-  hours: Record<Direction, TextKey> & { clock: string };
+  hours: Record<Direction, { label: TextKey; icon: IconName }> & { clock: string };
 
   /** Asks before a result is taken back, and tells when it is done. */
   asksToCancel?: true;
@@ -108,7 +108,11 @@ const newer: AttendanceArea = {
     { name: 'absent', title: 'absent_2', tone: 'faint' },
   ],
   regroups: true,
-  hours: { [attended]: 'Đến lớp: ', [goneHome]: 'Ra về: ', clock: 'HHhmm' },
+  hours: {
+    [attended]: { label: 'Đến lớp: ', icon: 'ic_time_attendance' },
+    [goneHome]: { label: 'Ra về: ', icon: 'ic_time_attendance' },
+    clock: 'HHhmm',
+  },
   faceButtons: [
     { direction: attended, label: 'in_school', icon: 'ic_camera' },
     { direction: goneHome, label: 'gone_home', icon: 'ic_camera' },
@@ -167,7 +171,11 @@ export const areas: Record<Area, AttendanceArea> = {
     countsInTitles: true,
     regroups: true,
     lowCards: true,
-    hours: { [attended]: 'Giờ đến: ', [goneHome]: 'Giờ về: ', clock: 'HH:mm' },
+    hours: {
+      [attended]: { label: 'Giờ đến: ', icon: 'ic_attendance_go_school' },
+      [goneHome]: { label: 'Giờ về: ', icon: 'ic_attendance_go_home' },
+      clock: 'HH:mm',
+    },
     asksToCancel: true,
     plainAbsence: true,
     notice: { icon: 'ic_mail_box', title: 'sent_notification', send: 'Gửi' },

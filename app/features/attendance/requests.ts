@@ -9,7 +9,7 @@ import {
 import { at } from '#service/groups.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import type { UploadedFile } from '#service/uploads.ts';
+import type { AttendancePhoto } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { formatDate } from '#text/dates.ts';
 import {
@@ -214,7 +214,7 @@ export type StatusPath =
 
 interface StatusExtras {
   reason?: string | undefined;
-  photo?: UploadedFile | undefined;
+  photo?: AttendancePhoto | undefined;
 }
 
 /** Changes one child's state; gives the child's day as it is now. */
@@ -236,7 +236,7 @@ export async function putStatuses(
   path: 'StatusInClass' | 'StatusWentHome',
   children: readonly StudentSummary[],
   date: Date,
-  photo?: UploadedFile,
+  photo?: AttendancePhoto,
 ): Promise<StudentAttendanceDetail[]> {
   const StudentAttendances = children.map((child) => statusRequest(child, date));
   const body = { StudentAttendances, AttendanceImages: photo ? [photo] : [] };
@@ -253,7 +253,7 @@ function statusRequest(
     StudentId: studentId,
     AttendanceDate: formatDate(date, TIME),
     AbsenceReason: null as string | null,
-    AttendanceImages: null as UploadedFile[] | null,
+    AttendanceImages: null as AttendancePhoto[] | null,
     ClassName: className ?? null,
     FullName: fullName ?? null,
   };

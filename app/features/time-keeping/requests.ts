@@ -1,7 +1,7 @@
 import type { Direction } from '#features/attendance/records.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { Service } from '#service/service.ts';
-import type { UploadedFile } from '#service/uploads.ts';
+import type { AttendancePhoto } from '#service/uploads.ts';
 import { formatDate } from '#text/dates.ts';
 import { type OwnDay, readOwnDay } from './own-day';
 import { EmployeeAttendanceMonth, TeacherCheckIn } from './records';
@@ -38,7 +38,7 @@ export interface Clocking {
   employee: { id: string; name: string };
   direction: Direction;
   time: Date;
-  photo: UploadedFile;
+  photo: AttendancePhoto;
 }
 
 /** Records when the signed-in member of staff came or left. */

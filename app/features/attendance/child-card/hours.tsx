@@ -43,11 +43,11 @@ export function Hours({ children, ...card }: HoursProps) {
         const photo = isArrival ? child.arrivalImage : child.departureImage;
         const clock = formatDate(time, hours.clock);
         const { todo, done } = texts[direction];
-        const said = hidesTimes ? t(done) : t(hours[direction]) + clock;
+        const said = hidesTimes ? t(done) : t(hours[direction].label) + clock;
         if (!controls.photos) {
           return (
             <p key={direction} className={styles.text}>
-              <Icon name={hidesTimes ? 'ic_circle_check' : 'ic_time_attendance'} size={20} />
+              <Icon name={hidesTimes ? 'ic_circle_check' : hours[direction].icon} size={20} />
               {said}
             </p>
           );

@@ -53,8 +53,10 @@ export class PhotoAttendance {
     return this.args.argumentCanToGallery ?? false;
   }
 
-  start() {
-    return this.camera.start();
+  async start() {
+    const isOn = await this.camera.start();
+    // Elsewhere the child can be marked without a photo, too.
+    if (!isOn && !this.namesChild) this.page.close();
   }
 
   dispose() {

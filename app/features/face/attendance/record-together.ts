@@ -4,7 +4,7 @@ import { putStatuses, rowsOf } from '#features/attendance/requests.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { logAttendance, showChildToast } from '#features/attendance/status-changes.ts';
-import { UploadedFile, uploadKind, uploadPhoto } from '#service/uploads.ts';
+import { uploadAttendancePhoto, uploadKind } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
 import type { RecognitionLog } from './recognition/recognition-log';
@@ -26,7 +26,7 @@ export async function recordTogether(
     if (photo) log.confirms(children);
     // The manager's area files these photos apart.
     const kind = app.area === 'branch' ? uploadKind.person : uploadKind.attendance;
-    const image = photo && (await uploadPhoto(app.service, kind, photo, UploadedFile));
+    const image = photo && (await uploadAttendancePhoto(app.service, photo, kind));
     const path = isArrival ? 'StatusInClass' : 'StatusWentHome';
     return putStatuses(app.service, path, children, argumentDate, image);
   };

@@ -7,7 +7,6 @@ import { IconButton } from '#ui/basics/icon-button.tsx';
 import { Spinner } from '#ui/basics/spinner.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { CameraView } from '#ui/pictures/camera/camera-view.tsx';
-import { poseLabel } from '../poses';
 import type { FaceCaptureArgs } from '../routes';
 import { FaceCapture } from './capture';
 import styles from './capture-page.module.css';
@@ -21,14 +20,14 @@ const avoid = [
 ] as const;
 
 const CapturePage = observer(({ controller }: { controller: FaceCapture }) => {
-  const { app, args, camera } = controller;
+  const { app, title, camera } = controller;
   return (
     <CameraView
       camera={camera}
       onShoot={controller.shoot}
       head={
         <AppBar
-          title={poseLabel(args.pose)}
+          title={title}
           onBack={app.layers.back}
           onPhoto
           action={

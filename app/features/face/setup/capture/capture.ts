@@ -4,6 +4,7 @@ import type { Layer } from '#ui/layers.ts';
 import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
 import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
 import { loadClient } from '../../recognise';
+import { poseLabel } from '../poses';
 import type { FaceCaptureArgs } from '../routes';
 import { enrol, isEnrolling } from './enrolment';
 
@@ -19,6 +20,11 @@ export class FaceCapture {
   ) {
     this.camera = new CameraSession(app.layers);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get title(): string {
+    const label = poseLabel(this.args.pose);
+    return label && this.app.area === 'classic' ? `Chụp ${label.toLowerCase()}` : label;
   }
 
   get isSaving(): boolean {

@@ -133,7 +133,9 @@ export class ChildValues {
   }
 
   private take(saved: StudentMeasurement, sent: Typed) {
-    const { height, weight, status, isSent } = saved;
+    const { height, weight, status } = saved;
+    // Saving tells the parents nothing, whatever the reply leaves out.
+    const isSent = this.child.isSent && saved.isSent;
     this.child = { ...this.child, height, weight, status, isSent };
     this.failure = undefined;
     this.typed = this.typedIn(measures.filter((one) => this.typed[one] !== sent[one]));

@@ -11,8 +11,8 @@ const FIRST_YEAR = 2000;
 const years = Array.from({ length: 101 }, (_, index) => `${FIRST_YEAR + index}`);
 
 /** Resolves with the first day of the chosen month. */
-export function pickMonth(layers: Layers, value: Date): Promise<Date | undefined> {
-  return openSheet<Date>(layers, { label: t('Chọn tháng') }, (close) => (
+export function pickMonth(layers: Layers, value: Date, title?: string): Promise<Date | undefined> {
+  return openSheet<Date>(layers, title ? { title } : { label: t('Chọn tháng') }, (close) => (
     <MonthPicker value={value} onPick={close} />
   ));
 }

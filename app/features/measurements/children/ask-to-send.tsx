@@ -3,7 +3,6 @@ import { t } from '#text/translate.ts';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import type { Layers } from '#ui/layers.ts';
 import { confirm } from '#ui/overlays/confirm.tsx';
-import styles from './ask-to-send.module.css';
 
 /** `missing` is how many children lack a value. */
 export function askToSend(layers: Layers, missing: number): Promise<boolean> {
@@ -13,14 +12,8 @@ export function askToSend(layers: Layers, missing: number): Promise<boolean> {
     title: isComplete
       ? t('measurement_number_all_student_measured')
       : t('measurement_number_student_not_measure_yet', { count: twoDigitText(missing) }),
-    message: (
-      <p className={styles.message}>
-        {t(
-          isComplete
-            ? 'measurement_number_send_confirm_msg_2'
-            : 'measurement_number_send_confirm_msg',
-        )}
-      </p>
+    message: t(
+      isComplete ? 'measurement_number_send_confirm_msg_2' : 'measurement_number_send_confirm_msg',
     ),
     yes: t('send'),
     no: t('close'),

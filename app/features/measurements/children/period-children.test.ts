@@ -201,6 +201,16 @@ test('results are sent once, after the last value, with the number of those stil
   expect(list.justSent).toBe(false);
 });
 
+test('a value counts as unknown to the parents, also when the reply does not say so', async () => {
+  const { school, list } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  school.faults.add({ ...PUT, body: { Height: 98 } });
+  type(row, 'height', '98');
+  row.values.leave();
+  await settled(row);
+  expect([row.values.child.height, row.values.child.isSent]).toEqual([98, false]);
+});
+
 test('nothing is sent to the parents while a value waits to be saved', async () => {
   const { app, school, list } = await openPeriod();
   const row = list.rows[0] as ChildRow;

@@ -1,6 +1,7 @@
 import { isSameMonth } from 'date-fns';
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { t } from '#text/translate.ts';
 import { pickDay } from '#ui/dates/pick-day.tsx';
 import { pickMonth } from '#ui/dates/pick-month.tsx';
 import { logMeasurements } from '../log-measurements';
@@ -22,7 +23,8 @@ export class NewPeriod {
   }
 
   async pickMonth() {
-    const month = await pickMonth(this.app.layers, this.month);
+    const title = t('measurement_choose_period_time');
+    const month = await pickMonth(this.app.layers, this.month, title);
     if (month) this.setMonth(month);
   }
 

@@ -7,6 +7,8 @@ interface AppBarProps {
   title: ReactNode;
   subtitle?: ReactNode;
   onBack?: () => void;
+  /** What stands before the title. */
+  picture?: ReactNode;
   /** What stands at the right edge. */
   action?: ReactNode;
   /** A line along the bottom edge. */
@@ -15,7 +17,8 @@ interface AppBarProps {
   onPhoto?: boolean;
 }
 
-export function AppBar({ title, subtitle, onBack, action, line, onPhoto }: AppBarProps) {
+export function AppBar(props: AppBarProps) {
+  const { title, subtitle, onBack, picture, action, line, onPhoto } = props;
   return (
     <header
       className={styles.bar}
@@ -25,6 +28,7 @@ export function AppBar({ title, subtitle, onBack, action, line, onPhoto }: AppBa
       <div className={styles.row}>
         <div className={styles.side}>
           {onBack && <IconButton icon="ArrowLeft" label={t('Quay lại')} onClick={onBack} />}
+          {picture && <div className={styles.picture}>{picture}</div>}
         </div>
         <div className={styles.titles}>
           <h1 className={styles.title}>{title}</h1>

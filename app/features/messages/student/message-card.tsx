@@ -41,7 +41,7 @@ export const MessageCard = observer(({ message, list }: MessageCardProps) => {
             )}
           </header>
         )}
-        <MessageBody message={message} layers={app.layers} />
+        <MessageBody message={message} layers={app.layers} compact={look === 'newer'} />
       </TapArea>
       <ReactionBar
         writing={message}

@@ -3,6 +3,7 @@ import { defineScreen } from '#shell/screen.ts';
 import { formatNameWithDetail, withChildTitle } from '#text/names.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
+import { Avatar } from '#ui/pictures/avatar.tsx';
 import { ReadFilterChips } from '../message/read-filter-chips';
 import type { Look } from '../routes';
 import { MessageCard } from './message-card';
@@ -10,14 +11,20 @@ import { StudentMessages, type StudentMessagesArgs } from './student-messages';
 
 const StudentMessagesPage = observer(({ controller }: { controller: StudentMessages }) => {
   const { app, look, rows, student } = controller;
-  const { fullName, nickName } = student;
+  const { avatarUrl, fullName, nickName } = student;
   const [title, subtitle] =
     look === 'classic'
       ? [formatNameWithDetail(fullName, nickName)]
       : [withChildTitle(nickName), fullName].filter(Boolean);
   return (
     <>
-      <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} line />
+      <AppBar
+        title={title}
+        subtitle={subtitle}
+        picture={look === 'newer' && <Avatar photo={avatarUrl} size={36} />}
+        onBack={app.layers.back}
+        line
+      />
       {look === 'classic' && (
         <ReadFilterChips value={controller.readFilter} onChange={controller.filter} />
       )}

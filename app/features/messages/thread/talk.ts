@@ -90,8 +90,9 @@ export class Talk {
     await this.options.onAnswer?.();
   }
 
+  /** The reports count them all as messages, whatever is answered. */
   logQuickReply() {
-    this.log('Phản hồi nhanh');
+    this.app.analytics.log('Tương tác', 'Tin nhắn', 'Phản hồi nhanh');
   }
 
   private log(action: string) {

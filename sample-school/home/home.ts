@@ -1,5 +1,5 @@
 import { differenceInYears } from 'date-fns';
-import { literal, optional, strictObject, string } from 'valibot';
+import { literal, strictObject, string } from 'valibot';
 import { between } from '../data/chance';
 import { type Day, dateOf } from '../data/days';
 import type { School } from '../school';
@@ -14,7 +14,7 @@ home.get('/apis/g1/feed/Posts/stats', (c) => {
   const { school } = c.var;
   const { classroomId } = queryOf(c, ofFeed(school));
   const classes = school.classrooms.filter(
-    ({ ClassroomId }) => ClassroomId === (classroomId ?? ClassroomId),
+    ({ ClassroomId }) => ClassroomId === (classroomId || ClassroomId),
   );
   const posts = classes.map(({ ClassroomId }) => postsOf(school, ClassroomId));
   const total = posts.reduce((sum, number) => sum + number, 0);
@@ -75,7 +75,7 @@ home.get(`${SCHOOL}/StudentFamilies/Classroom/:id/BirthdayToday`, (c) => {
 });
 
 function ofFeed({ id }: School) {
-  return strictObject({ classroomId: optional(string()), tenanId: literal(id) });
+  return strictObject({ classroomId: string(), tenanId: literal(id) });
 }
 
 function postsOf(school: School, classroomId: string): number {

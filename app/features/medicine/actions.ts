@@ -51,6 +51,11 @@ export async function recordDose(
   logMedicine(app, outcomes[status].logged);
   const write = async () => {
     const current = await readStatus(app, request, dose);
+    if (!current) {
+      results.withdraw(request.id);
+      app.toasts.show('error', 'Phụ huynh đã thu hồi đơn dặn thuốc');
+      return true;
+    }
     if (current !== dose.status) {
       results.record(request, dose, { status: current, takenBy: undefined });
       // As an error, it takes the place of any other message.
@@ -72,11 +77,18 @@ export async function recordDose(
   if (!isSaved) results.fail(dose, status);
 }
 
-/** A colleague may have recorded it since the screen was read. */
-async function readStatus({ service }: App, request: MedicineRequest, dose: MedicineDose) {
+/**
+ * A colleague may have recorded it since the screen was read. Nothing when the parents have taken
+ * their request back.
+ */
+async function readStatus(
+  { service }: App,
+  { id: requestId }: MedicineRequest,
+  dose: MedicineDose,
+) {
   try {
-    const { doses } = await fetchMedicineRequest(service, request.id);
-    return doses.find(({ id }) => id === dose.id)?.status ?? dose.status;
+    const request = await fetchMedicineRequest(service, requestId);
+    return request && (request.doses.find(({ id }) => id === dose.id)?.status ?? dose.status);
   } catch (error) {
     // That the request can't be read is no reason to lose the result.
     if (error instanceof ServiceError && error.kind !== 'unreachable') return dose.status;

@@ -297,6 +297,17 @@ test('what the parents took back is told once, and gone', async () => {
   expect(seen()).toBe('new a');
 });
 
+test('nothing is recorded of what the parents took back meanwhile', async () => {
+  const { app, school, medicine, long, seen, receiveBoth, rowsOf, give, confirmed } = await start();
+  await receiveBoth();
+  const [row] = rowsOf(long.MedicineMessageId);
+  medicine.withdraw(long.MedicineMessageId);
+  school.faults.add({ path: 'ByDate', status: 500, times: 9 });
+  await give(row, Use.used);
+  expect([confirmed(), seen()]).toEqual([[], '1 a, 1 a']);
+  expect(app.toasts.toast?.text).toBe('Phụ huynh đã thu hồi đơn dặn thuốc');
+});
+
 test('an answer stands in its thread', async () => {
   const { twice, openDetail } = await start();
   twice.Messages = [];

@@ -59,9 +59,21 @@ export function fetchMedicineMonth(
   return service.get('business', `${PATH}/InMonthByStudentId`, options);
 }
 
-export function fetchMedicineRequest(service: Service, id: string, signal?: AbortSignal) {
+const NO_CONTENT = 204;
+
+/** Nothing once the parents have taken it back. */
+export async function fetchMedicineRequest(
+  service: Service,
+  id: string,
+  signal?: AbortSignal,
+): Promise<MedicineRequest | undefined> {
   const path = at`teacher-mobile/MedicineMessages/DetailById/${id}`;
-  return service.get('business', path, { reply: MedicineRequestDetail, signal });
+  try {
+    return await service.get('business', path, { reply: MedicineRequestDetail, signal });
+  } catch (error) {
+    if (error instanceof ServiceError && error.status === NO_CONTENT) return undefined;
+    throw error;
+  }
 }
 
 export async function approveMedicineRequest(service: Service, id: string): Promise<void> {

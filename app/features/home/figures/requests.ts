@@ -68,12 +68,12 @@ export async function fetchMedicineCount(service: Service, scope: Scope, signal:
 }
 
 export function fetchFeedStats(service: Service, scope: Scope, signal: AbortSignal) {
-  const query = { classroomId: scope.classroomId, tenanId: scope.schoolId };
+  const query = { classroomId: scope.classroomId ?? '', tenanId: scope.schoolId };
   return service.get('socialDashBoard', 'Posts/stats', { query, reply: FeedStats, signal });
 }
 
 export function fetchPostsByClass(service: Service, schoolId: string | undefined) {
-  const options = { query: { tenanId: schoolId }, reply: ClassPostStats };
+  const options = { query: { classroomId: '', tenanId: schoolId }, reply: ClassPostStats };
   return service.get('socialDashBoard', 'Posts/DashboardPost', options);
 }
 

@@ -1,7 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Talk } from '#features/messages/thread/talk.ts';
-import { ServiceError } from '#service/error.ts';
 import { Loader } from '#state/loader.ts';
 import type { Source } from '#state/reading.ts';
 import { isSameDate } from '#text/dates.ts';
@@ -21,8 +20,6 @@ export interface MedicineDetailArgs {
   argumentComment?: boolean;
 }
 
-const NO_CONTENT = 204;
-
 /** One request with its doses, and what staff and parents say about it. */
 export class RequestDetail {
   /** Empty once the parents have taken it back. */
@@ -37,13 +34,7 @@ export class RequestDetail {
   ) {
     this.loaded = new Loader((id, signal) =>
       medicineResults(app).reading(
-        fetchMedicineRequest(app.service, id, signal).then(
-          (request) => [request],
-          (error: unknown) => {
-            if (error instanceof ServiceError && error.status === NO_CONTENT) return [];
-            throw error;
-          },
-        ),
+        fetchMedicineRequest(app.service, id, signal).then((request) => (request ? [request] : [])),
       ),
     );
     const about = () => this.request ?? args.argumentMedicine;

@@ -60,7 +60,9 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
               {requests.map((request) => (
                 <MonthCard key={request.id} medicine={medicine} request={request} />
               ))}
-              {!dayOff && requests.length === 0 && <NoMedicine in="tháng" children={[student]} />}
+              {!dayOff && requests.length === 0 && (
+                <NoMedicine in={day ? 'ngày' : 'tháng'} children={[student]} />
+              )}
             </>
           )}
         </LoadState>

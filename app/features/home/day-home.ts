@@ -1,4 +1,5 @@
 import { OwnTime } from '#features/time-keeping/own-time.ts';
+import type { Topic } from '#state/changes.ts';
 import { greetOnTeachersDay } from './greeting/teachers-day';
 import { HomeTab } from './home-tab';
 
@@ -12,6 +13,12 @@ export abstract class DayHome extends HomeTab {
   override start() {
     super.start();
     greetOnTeachersDay(this.app);
+  }
+
+  /** The day of the greeting may begin while the app stays open. */
+  override refresh(changed?: readonly Topic[]) {
+    greetOnTeachersDay(this.app);
+    return super.refresh(changed);
   }
 
   openLeave() {

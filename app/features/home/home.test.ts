@@ -119,6 +119,18 @@ test('a chosen day is counted until the next morning', async () => {
   vi.useRealTimers();
 });
 
+test('the greeting reaches an app that was open since the day before', async () => {
+  vi.useFakeTimers({ now: new Date('2026-11-18T15:00'), toFake: ['Date'] });
+  const { app, home } = await openHome('newer', 'newer');
+  const isGreeted = () => app.storage.read('cacheIsShow2011Congratulation') === false;
+  home.start();
+  expect(isGreeted()).toBe(false);
+  vi.setSystemTime(new Date('2026-11-19T07:00'));
+  void home.refresh();
+  expect(isGreeted()).toBe(true);
+  vi.useRealTimers();
+});
+
 test('on another day than today nobody clocks in', async () => {
   const { home, dashboard } = await openHome('branch', 'manager');
   expect(home.ownTime.mayClock).toBe(true);

@@ -52,7 +52,10 @@ test('a newer teacher tries a card again and looks at another school day', async
   const calendar = page.getByRole('dialog');
   await expect(calendar.getByRole('button', { disabled: true }).first()).toBeVisible();
   const day = formatDate(schoolDayOfLastMonth());
-  await calendar.getByRole('button', { name: day }).click();
+  const dayButton = calendar.getByRole('button', { name: day });
+  // The month slides in; a tap before that would stop it half-way.
+  await expect(dayButton).toBeInViewport({ ratio: 1 });
+  await dayButton.click();
   await expect(calendar).toBeHidden();
   await expect(page.getByRole('button', { name: day })).toBeVisible();
 });

@@ -27,7 +27,9 @@ export class Lifecycle {
     void app.renewal.ifNearExpiry();
     if (app.session.isLoggedIn && !app.session.isComplete) app.openHome();
     else this.#openAtOnce();
-    when(() => app.navigator.pages[0]?.opened !== undefined).then(() => app.events.fire('started'));
+    when(() => app.navigator.pages[0]?.opened !== undefined).then(() =>
+      setTimeout(() => app.events.fire('started'), HEAD_START),
+    );
     this.#watchConnection();
     app.events.on('notificationTapped', ({ data }) => this.#openTapped(data));
     app.platform.push.on('tapped', (data) => this.#openTapped(data));

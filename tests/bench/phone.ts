@@ -37,6 +37,12 @@ const LINE = {
   uploadThroughput: 100_000,
 };
 
+/**
+ * Developer tools, without which no phone can be slowed, want to know each request's place in the
+ * code. Without this the browser reads the whole script a second time to tell them.
+ */
+const READ_ONCE = '--js-flags=--no-enable-lazy-source-positions';
+
 let browser: Browser | undefined;
 const served = new Map<string, AppFiles>();
 
@@ -54,7 +60,8 @@ export async function onPhone<Result>(
 ): Promise<Result> {
   const school = createSampleSchool({ children });
   const { baseURL, close } = await serve(school, filesOf(files));
-  const { launchOptions, ...use } = config.use ?? {};
+  const { launchOptions: options, ...use } = config.use ?? {};
+  const launchOptions = { ...options, args: [...(options?.args ?? []), READ_ONCE] };
   const profile = keepsFiles ? mkdtempSync(join(tmpdir(), 'phone-')) : undefined;
   browser ??= await chromium.launch(launchOptions);
   const context = profile

@@ -1,15 +1,25 @@
 import type { Page } from '@playwright/test';
 import { onPhone } from './phone';
 
-/** When the home's head and the tabs below it stand there, by the page's own clock. */
-const frameTime = () =>
-  document.querySelector('h1') && document.querySelector('nav button') && performance.now();
+/**
+ * Notes when the home's head and the tabs below it stand there, and when the first card has its
+ * figures. In the page from the beginning: a question from outside would hold up its start.
+ */
+const CLOCK = `
+  const isFrameThere = () => document.querySelector('h1') && document.querySelector('nav button');
+  const hasFigures = (card) =>
+    !card.querySelector('span[aria-hidden]') && /\\d/.test(card.textContent);
+  window.start = {};
+  requestAnimationFrame(function look() {
+    if (isFrameThere()) start.frame ??= performance.now();
+    if ([...document.querySelectorAll('[aria-busy=false]')].some(hasFigures)) {
+      start.figures ??= performance.now();
+    } else requestAnimationFrame(look);
+  });
+`;
 
-/** When the first card has its figures. */
-const figuresTime = () =>
-  [...document.querySelectorAll('[aria-busy=false]')].some(
-    (card) => !card.querySelector('span[aria-hidden]') && /\d/.test(card.textContent ?? ''),
-  ) && performance.now();
+/** Until all has come and been drawn, with some time to spare. */
+const WHOLE_START = 4000;
 
 /**
  * Milliseconds of each start of somebody who is signed in and was here before. Browsers keep a
@@ -25,16 +35,15 @@ export function laterStarts(account: string, starts: number) {
     while (times.length < 3 + starts) {
       const next = await startAgain();
       times.push(await start(next));
-      await next.waitForTimeout(1000);
       await next.close();
     }
     return times.slice(3);
   });
 }
 
-async function start(page: Page) {
+async function start(page: Page): Promise<{ frame: number; figures: number }> {
+  await page.addInitScript({ content: CLOCK });
   await page.goto('/', { waitUntil: 'commit' });
-  const frame = await page.waitForFunction(frameTime);
-  const figures = await page.waitForFunction(figuresTime);
-  return { frame: Number(await frame.jsonValue()), figures: Number(await figures.jsonValue()) };
+  await page.waitForTimeout(WHOLE_START);
+  return page.evaluate('start');
 }

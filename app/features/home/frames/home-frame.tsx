@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useDeferredValue } from 'react';
 import { Icon } from '#ui/icons/icon.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
@@ -18,6 +18,8 @@ interface HomeFrameProps {
 
 /** The first tab of the newer and the branch area: its content rises over the season's picture. */
 export function HomeFrame({ home, title, day, badge, children }: HomeFrameProps) {
+  // A cheap phone needs its time for the cards; the head is there before them.
+  const isHeadDrawn = useDeferredValue(true, false);
   return (
     <PullToRefresh ref={home.scroller} onRefresh={() => home.refresh()} refreshing={false}>
       <header className={styles.header}>
@@ -29,7 +31,7 @@ export function HomeFrame({ home, title, day, badge, children }: HomeFrameProps)
           <Icon name="ic_calendar" />
         </button>
       </header>
-      <main className={styles.body}>{children}</main>
+      <main className={styles.body}>{isHeadDrawn && children}</main>
     </PullToRefresh>
   );
 }

@@ -191,7 +191,11 @@ export class ChildEvaluation {
         attachments: this.hasPhotos ? await this.storePhotos() : undefined,
       });
       this.#isUnsure = false;
-      return { ...reply, criteria: reply.criteria.length > 0 ? reply.criteria : criteria };
+      return {
+        ...reply,
+        criteria: reply.criteria.length > 0 ? reply.criteria : criteria,
+        comment: reply.comment || textOf(comment),
+      };
     };
     const saved = await this.app.task(write, { changes: ['evaluations'] });
     if (!saved) return false;

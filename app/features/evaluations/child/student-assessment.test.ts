@@ -143,6 +143,17 @@ test('a save whose reply got lost is not written twice', async () => {
   expect(saved(children[1]?.studentId).attachments).toHaveLength(1);
 });
 
+test('what the reply to a save leaves out stays as it was entered', async () => {
+  const { page, school } = await open('classic');
+  rate(page, 3);
+  current(page).write('Con ngoan');
+  school.faults.add({ path: 'save-evaluation-result', body: {} });
+  expect(await current(page).save()).toBe(true);
+  const { comment, criteria, levels, isChanged } = current(page);
+  expect([comment, isChanged, levels.length]).toEqual(['Con ngoan', false, 4]);
+  expect(criteria.filter(({ LevelSortOrder }) => LevelSortOrder === 3)).not.toEqual([]);
+});
+
 test('photos are kept, taken out and added; all others are named in the request', async () => {
   const { page, saves } = await open('newer');
   const photo = (name: string) => new File([name], name, { type: 'image/jpeg' });

@@ -12,8 +12,8 @@ import { PeriodCard } from './period-card';
 import { PeriodList, periodKey } from './period-list';
 
 const PeriodsPage = observer(({ controller }: { controller: PeriodList }) => {
-  const { app, periods, rows, open, create, chooseAction } = controller;
-  const list = (
+  const { app, hasClass, periods, rows, open, create, chooseAction } = controller;
+  const list = hasClass ? (
     <RefreshList
       from={periods}
       rows={rows}
@@ -29,6 +29,8 @@ const PeriodsPage = observer(({ controller }: { controller: PeriodList }) => {
         />
       )}
     </RefreshList>
+  ) : (
+    <EmptyState message={t('Giáo viên chưa được phân công giảng dạy')} />
   );
   return (
     <>
@@ -77,7 +79,7 @@ const NoPeriods = observer(({ list }: { list: PeriodList }) => {
       title={t('measurement_period_empty')}
       message={t('measurement_period_empty_description')}
     >
-      {list.hasClass && <Button onClick={list.create}>{t('measurement_create_period')}</Button>}
+      <Button onClick={list.create}>{t('measurement_create_period')}</Button>
     </EmptyState>
   );
 });

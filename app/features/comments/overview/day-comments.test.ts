@@ -86,6 +86,12 @@ test.each([
   expect(comments.tab.label).toBe(labels[chosen]);
 });
 
+test('a teacher without a class sees no children, not those of the whole school', async () => {
+  const { comments } = await open('noclass');
+  expect(comments.notice).toBe('Giáo viên chưa được phân công giảng dạy');
+  expect([comments.list.lines, comments.totals.value]).toEqual([[], undefined]);
+});
+
 test('a day off shows its name', async () => {
   const { app, comments } = await open('teacher');
   const day = '2025-10-15T00:00:00';

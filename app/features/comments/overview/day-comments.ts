@@ -5,6 +5,7 @@ import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
+import { t } from '#text/translate.ts';
 import { logComments } from '../log-comments';
 import { pickUncommented } from '../pick-uncommented';
 import {
@@ -72,6 +73,8 @@ export class DayComments {
   }
 
   private async load(): Promise<void> {
+    // Without a class the service would answer for the whole school.
+    if (!this.classroom.ClassroomId) return;
     const { children } = this.list;
     if (!this.options.searches) {
       await Promise.all([this.totals.load(this.query), children.load(this.query)]);
@@ -97,8 +100,9 @@ export class DayComments {
     return this.#lists.get(this.tab) as CommentList;
   }
 
-  /** The name of a day off, on which nobody is commented. */
+  /** Why nobody is commented: there is no class, or the name of a day off. */
   get notice(): string | undefined {
+    if (!this.classroom.ClassroomId) return t('Giáo viên chưa được phân công giảng dạy');
     return this.app.session.dayOffLabel(this.date);
   }
 

@@ -16,7 +16,7 @@ export const DayPanel = observer(({ overview }: { overview: AttendanceOverview }
           <Icon name={notice.icon} size={32} />
           <p>
             {notice.title && <strong>{t(notice.title)}</strong>}
-            {t('notification_send_attendance')}
+            <span>{t('notification_send_attendance')}</span>
           </p>
           <Button onClick={dayController.notifyParents}>{t(notice.send)}</Button>
         </div>

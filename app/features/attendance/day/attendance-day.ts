@@ -80,6 +80,11 @@ export class AttendanceDay {
     return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
   }
 
+  /** Children of several classes may have the same name. */
+  get showsClasses(): boolean {
+    return this.#searchedClass(this.search.trim()) === WHOLE_SCHOOL_ID;
+  }
+
   /** A sub class records no hours. */
   get hidesTimes(): boolean {
     return this.classroom.ClassType === EClassType.subClass;

@@ -3,6 +3,7 @@ import { testApp } from '#test-app.ts';
 import type { ChildAction } from '../controls';
 import { AttendanceStatus } from '../records';
 import { postAbsence } from '../requests';
+import { changeStatus } from '../status-changes';
 import { DayController } from './day-controller';
 import type { DayChild } from './groups';
 
@@ -62,6 +63,16 @@ test('a child who comes in spite of a leave request is marked as the school does
   const other = byPhoto.find(isRequested);
   await Promise.all([byPhoto.controller.run('openRequest', other), byPhoto.answer('arrives')]);
   expect(opened.mock.calls[0]?.[0]).toBe('/teacher-new/attendanceByImage');
+});
+
+test('a child marked with a photo has its new state, also when the list cannot be read again', async () => {
+  const { app, controller, find, statusOf } = await open('newer', 2);
+  const child = find(isUnmarked);
+  vi.spyOn(app.navigator, 'open').mockImplementation(async () =>
+    changeStatus(app, 'arrive', child, now),
+  );
+  await controller.run('arriveByPhoto', child);
+  expect(statusOf(child)).toBe(AttendanceStatus.attended);
 });
 
 test.each<ChildAction>(['recordAbsence', 'openRequest'])(

@@ -158,8 +158,10 @@ export class DayController {
       argumentStudent: child,
       argumentDate: date,
     };
-    const route = attendanceRoutes[app.area].byPhoto;
-    await app.navigator.open(route, args);
+    const taken = app.navigator
+      .open(attendanceRoutes[app.area].byPhoto, args)
+      .then((changed) => changed && day.update(child, date, changed));
+    await day.children.during(taken);
   }
 
   async #viewPhotos(child: StudentAttendanceRow) {

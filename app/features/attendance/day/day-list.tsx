@@ -93,7 +93,7 @@ const Child = observer(({ child, controller }: ChildProps) => {
       area={app.area}
       controls={day.controlsOf(shown)}
       busy={day.isChanging(child)}
-      showsClass={day.isWholeSchool}
+      showsClass={day.showsClasses}
       hidesTimes={day.hidesTimes}
       run={run}
       openOptions={openOptions}

@@ -126,6 +126,11 @@ export class AttendanceDay {
     return counts;
   }
 
+  /** It has stood since yesterday as today's list: children would be marked for the wrong day. */
+  isOver(): boolean {
+    return followToday(this.date, this.#loadedOn) !== this.date;
+  }
+
   async load(): Promise<void> {
     this.date = followToday(this.date, this.#loadedOn);
     this.#loadedOn = new Date();

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import type { ChildAction } from '../controls';
 import { AttendanceStatus } from '../records';
@@ -8,6 +8,7 @@ import { DayController } from './day-controller';
 import type { DayChild } from './groups';
 
 const now = new Date('2025-10-15T08:00');
+afterEach(() => void vi.useRealTimers());
 
 async function open(userName: string, method = 3) {
   const started = testApp({ now: () => now, children: 100 });
@@ -86,6 +87,17 @@ test.each<ChildAction>(['recordAbsence', 'openRequest'])(
     expect(statusOf(child)).toBe(AttendanceStatus.absent);
   },
 );
+
+test('nobody is marked for yesterday in a list that was left open overnight', async () => {
+  vi.useFakeTimers({ now, toFake: ['Date'] });
+  const { controller, day, find, school } = await open('newer');
+  const child = find(isUnmarked);
+  const morning = new Date('2025-10-16T07:00');
+  vi.setSystemTime(morning);
+  await controller.run('arrive', child);
+  expect(school.log.filter(({ method }) => method === 'PUT')).toEqual([]);
+  expect(day.date).toEqual(morning);
+});
 
 test('parents are told once the user has said yes', async () => {
   const { app, school, controller, answer, day } = await open('teacher');

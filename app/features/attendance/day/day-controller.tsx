@@ -56,6 +56,7 @@ export class DayController {
   /** What a button or an option of a child's row does. */
   run = async (action: ChildAction, child: StudentAttendanceRow): Promise<void> => {
     const { day } = this;
+    if (day.isOver()) return day.load();
     switch (action) {
       case 'arrive':
       case 'goHome':
@@ -97,6 +98,7 @@ export class DayController {
 
   markByFace = async (direction: Direction): Promise<void> => {
     const { app, day } = this;
+    if (day.isOver()) return day.load();
     const args: FaceArgs = {
       argumentAttendanceFor: direction,
       argumentClassroom: day.classroom,
@@ -116,6 +118,7 @@ export class DayController {
 
   notifyParents = async (): Promise<void> => {
     const { app, day } = this;
+    if (day.isOver()) return day.load();
     const { classroom, date } = day;
     logAttendance(app, 'Gửi thông báo');
     const question = {

@@ -34,6 +34,7 @@ export class ActivityPlan {
   }
 
   start() {
+    if (this.area.logsOpening) this.#log('Xem');
     return this.load();
   }
 
@@ -62,7 +63,7 @@ export class ActivityPlan {
   }
 
   show(date: Date) {
-    this.app.analytics.log('Nuôi dạy trẻ', 'Lịch hoạt động', 'Lọc theo tháng');
+    this.#log('Lọc theo tháng');
     this.date = date;
     return this.load();
   }
@@ -82,5 +83,9 @@ export class ActivityPlan {
 
   async chooseClass(): Promise<void> {
     if (await chooseOwnClass(this.app)) await this.load();
+  }
+
+  #log(action: string) {
+    this.app.analytics.log('Nuôi dạy trẻ', 'Lịch hoạt động', action);
   }
 }

@@ -10,10 +10,12 @@ interface PlanArea {
   asksOnDaysOff?: true;
   /** Those who teach several classes choose one here. */
   choosesClass?: true;
+  /** Opening the plan counts in the usage figures. */
+  logsOpening?: true;
 }
 
 export const areas: Record<Area, PlanArea> = {
   classic: {},
-  newer: { daysInStrip: true, joinsNeighbours: true, asksOnDaysOff: true },
+  newer: { daysInStrip: true, joinsNeighbours: true, asksOnDaysOff: true, logsOpening: true },
   branch: { choosesClass: true },
 };

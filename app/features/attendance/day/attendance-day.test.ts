@@ -231,6 +231,14 @@ describe('who is listed', () => {
     expect(day.children.rows.map(({ studentId }) => studentId)).toContain(other?.StudentId);
   });
 
+  test('a class that could not be read is not summed up as an empty one', async () => {
+    const { day, school, classrooms } = await openDay('teacher');
+    expect(day.isOff).toBe(false);
+    school.faults.add({ path: 'StudentAttendances', status: 500 });
+    await day.show({ classroom: classrooms[1] });
+    expect([day.children.state, day.isOff]).toEqual(['error', true]);
+  });
+
   test('on a day off and without a class nothing is asked', async () => {
     const { app, day, school } = await openDay('teacher');
     school.faults.add({ path: 'StudentAttendances', status: 500, times: 9 });

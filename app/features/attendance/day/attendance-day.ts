@@ -96,9 +96,9 @@ export class AttendanceDay {
     return this.app.session.dayOffLabel(this.date);
   }
 
-  /** Nobody can be marked, and there is nothing to tell the parents. */
+  /** Nobody can be marked, and there is nothing to sum up or to tell the parents. */
   get isOff(): boolean {
-    return !!this.notice || (!this.hasTabs && this.children.state === 'empty');
+    return !!this.notice || (!this.hasTabs && this.children.rows.length === 0);
   }
 
   /** One tab shows at a time; else all groups, one after the other. */

@@ -131,7 +131,7 @@ export class Conversations {
     const { app, classroom, look } = this;
     const chosen = await pickClass(app.layers, {
       title: t('choose_class'),
-      classes: app.session.schoolClassChoices(),
+      classes: app.session.schoolClassChoices({ subClasses: look === 'classic' }),
       selected: classroom,
     });
     // Whoever chooses a class in the classic list goes on with it elsewhere.

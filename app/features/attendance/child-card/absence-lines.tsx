@@ -6,19 +6,28 @@ import type { StudentAttendanceRow } from '../rows';
 import styles from './absence-lines.module.css';
 import { Recorder } from './recorder';
 
+interface RequestLinesProps {
+  of: StudentAttendanceRow;
+  /** Says on top that the parents have asked for leave. */
+  tagged?: boolean | undefined;
+}
+
 /** What the parents have written, and when. */
-export function RequestLines({ of: row }: { of: StudentAttendanceRow }) {
+export function RequestLines({ of: row, tagged }: RequestLinesProps) {
   const { absenceReason, relationshipName, sendDate } = row;
   return (
     <div className={styles.lines}>
       {absenceReason && <p className={styles.reason}>{absenceReason}</p>}
-      {sendDate && (
-        <p className={styles.sender}>
-          {relationshipName ?? t('parent')}
-          {t(' bé gửi lúc ')}
-          {formatDate(sendDate, 'HH:mm, dd/MM/yyyy')}
-        </p>
-      )}
+      <div className={styles.sender} data-tagged={tagged}>
+        {tagged && <Tag tone="waiting">{t('absent_request_count', { count: 1 })}</Tag>}
+        {sendDate && (
+          <p>
+            {relationshipName ?? t('parent')}
+            {t(' bé gửi lúc ')}
+            {formatDate(sendDate, 'HH:mm, dd/MM/yyyy')}
+          </p>
+        )}
+      </div>
     </div>
   );
 }

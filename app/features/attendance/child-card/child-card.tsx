@@ -26,6 +26,8 @@ export interface ChildCardProps {
   busy: boolean;
   showsClass: boolean;
   hidesTimes: boolean;
+  /** Says so where parents have asked for leave: among others, that stands out. */
+  tagsRequests?: boolean | undefined;
   run: (action: ChildAction, child: StudentAttendanceRow) => void;
   openOptions: (child: StudentAttendanceRow) => void;
   openPhoto: (direction: Direction, child: StudentAttendanceRow) => void;
@@ -33,8 +35,8 @@ export interface ChildCardProps {
 
 /** A child's day, with all that can be done about it. */
 export function ChildCard(props: ChildCardProps) {
-  const { child, outcome, area, controls, busy, showsClass, openOptions } = props;
-  const { lowCards, tagsRequests } = areas[area];
+  const { child, outcome, area, controls, busy, showsClass, tagsRequests, openOptions } = props;
+  const { lowCards } = areas[area];
   const isUnmarked = child.status === AttendanceStatus.notAttend;
   const isRequested = isUnmarked && !!child.studentLeaveRequestId;
   const buttons = outcome ? <Outcome of={outcome} /> : <Buttons {...props} />;
@@ -50,9 +52,6 @@ export function ChildCard(props: ChildCardProps) {
           />
           {lowCards && isUnmarked && buttons}
           {lowCards && isAbsent(child.status) && <Tag tone="waiting">{t('Nghỉ')}</Tag>}
-          {tagsRequests && isRequested && (
-            <Tag tone="waiting">{t('absent_request_count', { count: 1 })}</Tag>
-          )}
           {controls.options.length > 0 && (
             <IconButton
               icon={
@@ -67,7 +66,7 @@ export function ChildCard(props: ChildCardProps) {
         {isRequested && !lowCards && (
           <>
             <LeaveDays of={child} />
-            <RequestLines of={child} />
+            <RequestLines of={child} tagged={tagsRequests} />
           </>
         )}
         {isAbsent(child.status) && !lowCards && <AbsenceLines of={child} />}

@@ -5,6 +5,7 @@ import { Carousel } from '#ui/lists/carousel.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { Steady } from '#ui/lists/steady.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
+import { areas } from '../areas';
 import { ChildCard } from '../child-card/child-card';
 import type { DayController } from './day-controller';
 import styles from './day-list.module.css';
@@ -95,6 +96,7 @@ const Child = observer(({ child, controller }: ChildProps) => {
       busy={day.isChanging(child)}
       showsClass={day.showsClasses}
       hidesTimes={day.hidesTimes}
+      tagsRequests={areas[app.area].tagsRequests}
       run={run}
       openOptions={openOptions}
       openPhoto={openPhoto}

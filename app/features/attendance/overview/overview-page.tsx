@@ -59,7 +59,7 @@ const Day = observer(({ overview }: OverviewProps) => (
 ));
 
 const Period = observer(({ overview }: OverviewProps) => {
-  const { classroom, period } = overview;
+  const { area, classroom, period } = overview;
   return (
     <>
       <StepperBar title={period.title} onPrevious={period.showPrevious} onNext={period.showNext} />
@@ -73,7 +73,7 @@ const Period = observer(({ overview }: OverviewProps) => {
         {(child) => (
           <PeriodCard
             child={child}
-            hidesUnmarked={!isMainClass(classroom)}
+            hidesUnmarked={!area.inPages && !isMainClass(classroom)}
             onClick={() => period.openMonth(child)}
           />
         )}

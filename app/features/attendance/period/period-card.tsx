@@ -7,7 +7,7 @@ import styles from './period-card.module.css';
 
 interface PeriodCardProps {
   child: PeriodAttendanceRow;
-  /** A sub class counts no days that were missed. */
+  /** Teachers of a sub class aren't told of days that were missed. */
   hidesUnmarked?: boolean;
   onClick: () => void;
 }

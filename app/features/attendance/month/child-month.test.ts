@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { EClassType } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
 import { fetchClassMonth } from '../requests';
+import { periodRow } from '../rows';
 import { changeStatus } from '../status-changes';
 import { ChildMonth } from './child-month';
 
@@ -44,6 +45,15 @@ test.each([
     });
   },
 );
+
+test('a child of whom a notification names no class is marked in its own', async () => {
+  const { app, month } = await openMonth('newer');
+  const { studentId, classroomId } = month.child;
+  const student = { ...periodRow({}), studentId };
+  const opened = new ChildMonth(app, { student, date: now, students: [] });
+  await opened.start();
+  expect(opened.child).toMatchObject({ studentId, classroomId });
+});
 
 test('a reminder belongs to one child and month', async () => {
   const { app, month, school } = await openMonth('manager');

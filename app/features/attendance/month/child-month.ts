@@ -58,6 +58,10 @@ export class ChildMonth {
     // Where its days are marked, which is not always the class that is chosen for the app.
     const classroomId = child.classroomId ?? this.app.session.classroom.ClassroomId;
     if (classroomId) await this.period.load({ studentId: child.studentId, classroomId, month });
+    if (this.child.classroomId) return;
+    // A notification may name the child without the class in which its days are marked.
+    const { classroomId: own, className } = this.period.value ?? {};
+    this.child = { ...this.child, classroomId: own, className };
   }
 
   get title(): string {

@@ -17,7 +17,9 @@ export function showCommentsByClass({ service, session, layers }: App): Promise<
     { label: t('no_comment'), tone: 'no-leave' },
   ];
   const needsApproval = session.options.IsCommentApprovalRequired;
-  return openSheet(layers, { title: t('Nhận xét') }, () => (
+  // Whatever day the home shows, the service tells only this one.
+  const title = `${t('Nhận xét')} ${t('Hôm nay').toLowerCase()}`;
+  return openSheet(layers, { title }, () => (
     <LoadState of={classes}>
       {(rows) => (
         <ClassBars

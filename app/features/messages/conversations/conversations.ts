@@ -134,8 +134,8 @@ export class Conversations {
       classes: app.session.schoolClassChoices({ subClasses: look === 'classic' }),
       selected: classroom,
     });
-    // Whoever chooses a class in the classic list goes on with it elsewhere.
-    if (look === 'classic' && chosen && chosen.ClassroomId !== WHOLE_SCHOOL_ID) {
+    // Whoever chooses a main class in the classic list goes on with it elsewhere.
+    if (look === 'classic' && chosen && app.session.schoolClasses().includes(chosen)) {
       app.storage.write('classroomAssignment', chosen);
     }
     return chosen;

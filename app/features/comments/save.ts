@@ -1,8 +1,8 @@
 import { TIME } from '#service/date-forms.ts';
 import { ServiceError } from '#service/error.ts';
-import { accepted } from '#service/reply.ts';
+import { accepted, record, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import { UploadedFile, uploadKind, uploadPhotos } from '#service/uploads.ts';
+import { fileFields, uploadKind, uploadPhotos } from '#service/uploads.ts';
 import { isSentWithoutApproval } from '#session/permissions.ts';
 import { isManager } from '#session/roles.ts';
 import type { Session } from '#session/session.ts';
@@ -22,6 +22,12 @@ export interface Written {
 
 const CommentType = { text: 1, pictures: 2 } as const;
 const AttachmentState = { kept: 0, added: 1, removed: 3 } as const;
+
+const CommentAttachment = record({
+  ...fileFields,
+  StudentCommentAttachmentId: text,
+  StudentCommentId: text,
+});
 
 /** Whether the parents see the comment at once; else it waits for a manager. */
 export function isSentAtOnce({ login, options }: Session, existing?: DayComment): boolean {
@@ -133,7 +139,7 @@ async function saveBatch(
 async function upload(service: Service, photos: readonly CommentPhoto[]) {
   const files = await shrinkNewPhotos(photos.filter((photo) => photo instanceof File));
   if (files.length === 0) return [];
-  const stored = await uploadPhotos(service, uploadKind.comment, files, UploadedFile);
+  const stored = await uploadPhotos(service, uploadKind.comment, files, CommentAttachment);
   if (stored.filter(({ FileId }) => FileId).length < files.length) {
     throw new ServiceError('unreadable');
   }

@@ -104,7 +104,7 @@ test('changed terms are asked for after the sign-in, until they are accepted', a
   const question = page.getByRole('dialog', { name: /^Xác nhận Chính sách quyền riêng tư và/ });
   await expect(question).toBeVisible();
   const popup = page.waitForEvent('popup');
-  await question.getByRole('button', { name: 'Thỏa thuận sử dụng' }).tap();
+  await question.getByRole('link', { name: 'Thỏa thuận sử dụng' }).tap();
   await expect((await popup).getByRole('heading', { name: 'Thỏa thuận sử dụng' })).toBeVisible();
   await page.goBack();
   await question.getByRole('button', { name: 'Xác nhận' }).tap();

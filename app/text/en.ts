@@ -813,6 +813,8 @@ export const en = {
   'Về ngày đang chọn': 'Back to the chosen day',
   'Xóa nội dung': 'Clear',
   'Hiện mật khẩu': 'Show password',
+  Đạt: 'Met',
+  'Chưa đạt': 'Not met',
   'Đã chọn': 'Selected',
   'Đang xem': 'Showing',
   'Chọn ngày': 'Choose a day',

@@ -20,7 +20,11 @@ export function PasswordChecks({
   const { length, letterCase, digit } = passwordRules(password);
   const check = (met: boolean, label: string) => (
     <li className={met ? styles.met : styles.unmet}>
-      <Icon name={met ? 'ic_tick_green' : 'ic_close_red'} size={20} />
+      <Icon
+        name={met ? 'ic_tick_green' : 'ic_close_red'}
+        size={20}
+        label={met ? t('Đạt') : t('Chưa đạt')}
+      />
       {label}
     </li>
   );

@@ -12,8 +12,10 @@ export interface TextFieldProps extends Omit<ComponentProps<'input'>, 'value' | 
   onChange: (text: string) => void;
   icon?: IconName;
   error?: string | undefined;
-  /** Stands at the end, in place of the button that empties the field. */
+  /** Stands at the end. */
   end?: ReactNode;
+  /** Whether a button empties the field; without a word, where nothing else stands at its end. */
+  clearable?: boolean;
 }
 
 /** `required` has its own message: it shows once the text is gone or the form is sent without it. */
@@ -24,6 +26,7 @@ export function TextField({
   icon,
   error,
   end,
+  clearable = end === undefined,
   className = '',
   ...rest
 }: TextFieldProps) {
@@ -43,7 +46,8 @@ export function TextField({
         {label && <span className={styles.label}>{label}</span>}
         {icon && <Icon name={icon} className={styles.icon} />}
         <input
-          aria-label={label ? undefined : rest.placeholder}
+          // Not by the label element, whose buttons would be part of the name.
+          aria-label={label ?? rest.placeholder}
           aria-invalid={!!complaint}
           aria-describedby={complaint ? errorId : undefined}
           {...rest}
@@ -58,7 +62,7 @@ export function TextField({
             }
           }}
         />
-        {end ?? (
+        {clearable && (
           <IconButton
             icon="ic_cancel"
             label={t('Xóa nội dung')}
@@ -70,6 +74,7 @@ export function TextField({
             }}
           />
         )}
+        {end}
       </label>
       {complaint && (
         <p id={errorId} className={styles.error} role="alert">

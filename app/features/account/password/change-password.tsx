@@ -28,6 +28,7 @@ const ChangePasswordPage = observer(({ controller }: { controller: ChangePasswor
       >
         <PasswordField
           label={t('Mật khẩu hiện tại')}
+          clearable
           enterKeyHint="next"
           value={controller.current}
           onChange={controller.setCurrent}
@@ -35,6 +36,7 @@ const ChangePasswordPage = observer(({ controller }: { controller: ChangePasswor
         <div data-state={showsRules ? passwordState : undefined}>
           <PasswordField
             label={t('Mật khẩu mới')}
+            clearable
             autoComplete="new-password"
             enterKeyHint="next"
             value={password}
@@ -55,6 +57,7 @@ const ChangePasswordPage = observer(({ controller }: { controller: ChangePasswor
         <div data-state={isConfirming ? 'good' : undefined}>
           <PasswordField
             label="Xác nhận mật khẩu mới"
+            clearable
             autoComplete="new-password"
             value={controller.confirmation}
             onChange={controller.setConfirmation}

@@ -7,7 +7,7 @@ import type { PendingDocument } from './agreements';
 import styles from './ask-for-agreement.module.css';
 
 /** Only its button closes the dialog. */
-export function askForAgreement({ layers, platform }: App, documents: PendingDocument[]) {
+export function askForAgreement({ layers }: App, documents: PendingDocument[]) {
   const names = documents.map(({ name }) => name).join(' và ');
   const title = `Xác nhận ${names} dành cho người dùng`;
   const options = { label: title, dismissible: false, mayClose: () => false };
@@ -22,13 +22,9 @@ export function askForAgreement({ layers, platform }: App, documents: PendingDoc
         {documents.map(({ name, address }, index) => (
           <Fragment key={name}>
             {index > 0 && ' và '}
-            <button
-              type="button"
-              className={styles.link}
-              onClick={() => address && platform.device.openOutside(address)}
-            >
+            <a href={address} target="_blank" rel="noreferrer" className={styles.link}>
               {name}
-            </button>
+            </a>
           </Fragment>
         ))}{' '}
         dành cho người dùng của sản phẩm TAVO OVAN.

@@ -26,6 +26,9 @@ export const Cropper = observer(
             onCropChange={crop.moveTo}
             onZoomChange={crop.zoomTo}
             onCropComplete={(_, area) => crop.frame(area)}
+            // The arrow keys move the photo, too.
+            cropperProps={{ role: 'group', 'aria-label': 'Khung ảnh' }}
+            keyboardStep={10}
             // Its own way of adding them is forbidden by the content security policy.
             disableAutomaticStylesInjection
           />

@@ -56,6 +56,7 @@ test('a request is received, given today, and followed day by day', async ({
   const next = new Date(doses[1]?.MedicineDate ?? '');
   if (next.getMonth() !== new Date().getMonth()) await tap(dialog(page), 'Sau');
   await tap(dialog(page), new RegExp(`ngày ${formatDate(next)}`));
+  await expect(button(dialog(page), 'Không dùng')).toBeInViewport({ ratio: 1 });
   await tap(dialog(page), 'Không dùng');
   await expect(dialog(page)).toContainText('Không dùng: 1');
   expect(doses.slice(0, 3).map(({ Status }) => Status)).toEqual([used, notUsed, waiting]);

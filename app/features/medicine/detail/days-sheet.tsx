@@ -47,8 +47,7 @@ const Days = observer(({ detail, onGone }: { detail: RequestDetail; onGone: () =
         </p>
       )}
       {ofDay.length > 0 && (
-        // On a small phone its buttons would else be out of sight.
-        <section key={chosen?.getTime()} ref={intoSight} className={styles.chosen}>
+        <section key={chosen?.getTime()} ref={keepInSight} className={styles.chosen}>
           <Illustration name="ic_medicine_empty" />
           <h3>Xác nhận tình trạng dùng thuốc ngày {formatDate(chosen)} của bé</h3>
           <p>Thông tin sẽ được gửi tới phụ huynh</p>
@@ -59,6 +58,12 @@ const Days = observer(({ detail, onGone }: { detail: RequestDetail; onGone: () =
   );
 });
 
-function intoSight(element: Element | null) {
-  element?.scrollIntoView({ block: 'end', behavior: 'smooth' });
+/** The buttons at its end would else be out of sight; it grows once its picture has come. */
+function keepInSight(element: Element | null) {
+  if (!element) return undefined;
+  const observer = new ResizeObserver(() =>
+    element.scrollIntoView({ block: 'end', behavior: 'smooth' }),
+  );
+  observer.observe(element);
+  return () => observer.disconnect();
 }

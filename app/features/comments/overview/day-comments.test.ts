@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { countComments } from '../../../../sample-school/comments/day-comments';
@@ -8,6 +8,8 @@ import { DayComments } from './day-comments';
 
 const { noComment, commented, waitingApproval } = CommentStatus;
 const NOW = '2025-10-15T09:00';
+
+afterEach(() => void vi.useRealTimers());
 
 async function open(user: string, args: DayArgs = {}, options = { searches: false }) {
   const { app, school, signIn } = testApp({ children: 60, now: () => new Date(NOW) });
@@ -109,4 +111,14 @@ test('a search finds names in all groups and keeps what it found while the field
   expect(found.length).toBeGreaterThan(1);
   await comments.find('  ');
   expect(comments.list.lines).toEqual(found);
+});
+
+test('nobody is commented for yesterday in a list that was left open overnight', async () => {
+  vi.useFakeTimers({ now: new Date(NOW), toFake: ['Date'] });
+  const { comments } = await open('teacher');
+  const write = vi.spyOn(comments.app.navigator, 'open').mockResolvedValue(undefined);
+  const morning = new Date('2025-10-16T07:00');
+  vi.setSystemTime(morning);
+  await comments.write([{ studentId: 'any' }]);
+  expect([write.mock.calls, comments.date]).toEqual([[], morning]);
 });

@@ -5,6 +5,7 @@ import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
+import { followToday } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { logComments } from '../log-comments';
 import { pickUncommented } from '../pick-uncommented';
@@ -42,6 +43,7 @@ export class DayComments {
   searched = '';
   readonly totals: Loader<CommentQuery, CommentStats>;
   readonly #lists: ReadonlyMap<CommentTab, CommentList>;
+  #loadedOn = new Date();
 
   constructor(
     readonly app: App,
@@ -75,6 +77,8 @@ export class DayComments {
   private async load(): Promise<void> {
     // Without a class the service would answer for the whole school.
     if (!this.classroom.ClassroomId) return;
+    this.date = followToday(this.date, this.#loadedOn);
+    this.#loadedOn = new Date();
     const { children } = this.list;
     if (!this.options.searches) {
       await Promise.all([this.totals.load(this.query), children.load(this.query)]);
@@ -182,6 +186,8 @@ export class DayComments {
   }
 
   async write(children: readonly StudentSummary[]): Promise<void> {
+    // It has stood since yesterday as today's list.
+    if (followToday(this.date, this.#loadedOn) !== this.date) return this.load();
     const args = { ...this.#args, argumentStudent: children };
     const sent = await this.app.navigator.open('/facility-management/writeComment', args);
     if (sent) for (const list of this.#lists.values()) list.receive(sent);

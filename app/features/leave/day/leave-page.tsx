@@ -102,7 +102,7 @@ const Filters = observer(({ leave }: LeaveProps) => (
       chips={[{ value: 'requests', label: t('Đơn xin nghỉ'), count: leave.count, tone: 'waiting' }]}
       value="requests"
       onChange={() => undefined}
-      showZeros
+      showZeros={leave.requests.value !== undefined}
     />
   </>
 ));

@@ -42,7 +42,7 @@ const RollPage = observer(({ controller: roll }: PageProps) => (
   </>
 ));
 
-const Filters = observer(({ controller: { counts, filter, show } }: PageProps) => (
+const Filters = observer(({ controller: { children, counts, filter, show } }: PageProps) => (
   <FilterChips
     label={t('Chấm ăn')}
     chips={[
@@ -62,7 +62,7 @@ const Filters = observer(({ controller: { counts, filter, show } }: PageProps) =
     ]}
     value={filter}
     onChange={show}
-    showZeros
+    showZeros={children.value !== undefined}
   />
 ));
 

@@ -83,7 +83,7 @@ const GenderFilters = observer(({ controller }: PageProps) => (
       count: controller.count(value),
       tone: 'waiting',
     }))}
-    showZeros
+    showZeros={controller.students.value !== undefined}
     value={controller.filter}
     onChange={controller.show}
   />

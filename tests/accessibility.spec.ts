@@ -1,6 +1,7 @@
 import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
+import { top } from './on-screen';
 
 test.use({ children: 60, contextOptions: { reducedMotion: 'reduce' } });
 // For a machine that has much else to do.
@@ -15,8 +16,6 @@ const exceptions = [
   // Browsers let the keyboard scroll a list that holds nothing to press.
   'scrollable-region-focusable',
 ];
-
-const top = (page: Page) => page.locator('#root > section').last();
 
 async function faultsOf(page: Page) {
   // Without frames the older way finds the same in half the time.

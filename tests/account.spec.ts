@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
+import { tap } from './on-screen';
 
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
 const menu = (page: Page) => page.getByRole('dialog', { name: 'Thiết lập' });
 const area = (page: Page) => page.locator('html');
 

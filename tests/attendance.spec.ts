@@ -8,19 +8,12 @@ import { dayOf } from '../sample-school/data/days';
 import type { Child } from '../sample-school/data/people';
 import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
+import { button, sheet, tap, top } from './on-screen';
 
 // Whole days, also on a machine that has much else to do.
 test.describe.configure({ timeout: 90_000 });
 
 const BY_PHOTO = 2;
-
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true }).first();
-const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
-
-/** The page that lies on top of the others. */
-const top = (page: Page) => page.locator('#root > section').last();
-const sheet = (page: Page) => page.getByRole('dialog').last();
 
 async function openAttendance(page: Page, area: 'classic' | 'newer' | 'branch') {
   await page.goto('/');

@@ -9,6 +9,7 @@ import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { medicineOf } from '../sample-school/medicine/instructions';
 import { conversationsOf } from '../sample-school/messages/conversations';
 import { expect, test } from './app';
+import { button, sheet, tap, top } from './on-screen';
 
 const { step } = test;
 
@@ -16,12 +17,6 @@ test.use({ children: 60 });
 // For a machine that has much else to do.
 test.describe.configure({ timeout: 90_000 });
 
-/** The page that lies on top of the others. */
-const top = (page: Page) => page.locator('#root > section').last();
-const sheet = (page: Page) => page.getByRole('dialog').last();
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true }).first();
-const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
 const goBack = (page: Page) => tap(top(page), 'Quay lại');
 const cardOf = (page: Page, { FullName }: Child) =>
   top(page).getByRole('article', { name: FullName }).first();

@@ -1,11 +1,6 @@
-import type { Page } from '@playwright/test';
 import { evaluationsOf } from '../sample-school/evaluations/evaluation-book';
 import { expect, test } from './app';
-
-/** The page that lies on top of the others. */
-const top = (page: Page) => page.locator('#root > section').last();
-const tap = (page: Page, name: string | RegExp) =>
-  top(page).getByRole('button', { name }).first().tap();
+import { tap, top } from './on-screen';
 
 test('a teacher evaluates one child after the other and sends the results', async ({
   page,
@@ -35,13 +30,13 @@ test('a teacher evaluates one child after the other and sends the results', asyn
 
   const name = () => top(page).locator('[aria-live]').first().textContent();
   const one = await name();
-  await tap(page, '3/4');
+  await tap(top(page), '3/4');
   const chooser = page.waitForEvent('filechooser');
-  await tap(page, 'Thêm ảnh');
+  await tap(top(page), 'Thêm ảnh');
   const buffer = await page.screenshot({ type: 'jpeg' });
   await (await chooser).setFiles([{ name: 'a.jpg', mimeType: 'image/jpeg', buffer }]);
   await page.getByRole('button', { name: 'Chọn 1 ảnh' }).tap();
-  await tap(page, 'Lưu');
+  await tap(top(page), 'Lưu');
   await expect.poll(name).not.toBe(one);
   // What was saved is told below the arrows, which she needs again at once.
   const toast = await page.getByText(/^Đã lưu kết quả/).boundingBox();
@@ -58,7 +53,7 @@ test('a teacher evaluates one child after the other and sends the results', asyn
   const child = period.children.find(({ FullName }) => FullName === one);
   expect(child && period.resultOf(child).attachments).toHaveLength(1);
 
-  await tap(page, 'Gửi thông báo');
+  await tap(top(page), 'Gửi thông báo');
   const missing = total - before - 2;
   await expect(page.getByText(`${missing} bé chưa hoàn thành đánh giá`)).toBeVisible();
   await page.getByRole('button', { name: 'Gửi', exact: true }).tap();

@@ -1,14 +1,9 @@
-import type { Locator, Page } from '@playwright/test';
 import { stripVietnameseAccents } from '#text/names.ts';
 import type { SampleSchool } from '../sample-school';
 import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
 import { faceConfigsOf, facePhotosOf, isSetUp } from '../sample-school/face/faces';
 import { expect, test } from './app';
-
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true }).first();
-const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
-const sheet = (page: Page) => page.getByRole('dialog').last();
+import { button, sheet, tap } from './on-screen';
 
 /** The children of a class who are not marked today and whose faces are known. */
 function unmarked({ schools }: SampleSchool, place = 1) {

@@ -1,16 +1,11 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { formatAmount } from '#text/numbers.ts';
 import type { SampleSchool } from '../sample-school';
 import { type Bill, billsOf } from '../sample-school/fees/fee-book';
 import { expect, test } from './app';
+import { button, sheet, tap, top } from './on-screen';
 
 test.describe.configure({ timeout: 40_000 });
-
-const top = (page: Page) => page.locator('#root > section').last();
-const sheet = (page: Page) => page.getByRole('dialog').last();
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true }).first();
-const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
 
 /** This month's bills of the first child with so many that are open, and nothing paid yet. */
 function billsToPay({ schools: [school] }: SampleSchool, open: number): [Bill, ...Bill[]] {

@@ -1,13 +1,8 @@
-import type { Locator, Page } from '@playwright/test';
 import { LeaveStatus, leaveRequestsOf } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
+import { sheet, tap, top } from './on-screen';
 
 test.describe.configure({ timeout: 90_000 });
-
-const top = (page: Page) => page.locator('#root > section').last();
-const sheet = (page: Page) => page.getByRole('dialog').last();
-const tap = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true }).first().tap();
 
 test('a request for leave is confirmed without permission, and the home counts it', async ({
   page,

@@ -1,11 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
+import { button, top } from './on-screen';
 
 test.use({ children: 60 });
-
-const top = (page: Page) => page.locator('#root > section').last();
-const button = (page: Page, name: string | RegExp) =>
-  top(page).getByRole('button', { name }).first();
 
 async function openFeature(page: Page, name: string) {
   await page.goto('/');
@@ -61,9 +58,9 @@ test('the plan of another day is a tap away, and so is today', async ({ page, si
   await signIn('newer');
   await openFeature(page, 'Lịch hoạt động');
   await expect(top(page).getByText('Đón trẻ', { exact: true })).toBeVisible();
-  await expect(button(page, 'Hôm nay')).toBeDisabled();
+  await expect(button(top(page), 'Hôm nay')).toBeDisabled();
   await top(page).getByRole('button', { name: 'Chủ nhật' }).first().tap();
   await expect(top(page).getByText(/Nghỉ cuối tuần|Chưa có lịch hoạt động/)).toBeVisible();
-  await button(page, 'Hôm nay').tap();
+  await button(top(page), 'Hôm nay').tap();
   await expect(top(page).getByText('Đón trẻ', { exact: true })).toBeVisible();
 });

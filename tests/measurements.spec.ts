@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 import type { SampleSchool } from '../sample-school';
 import { measurementsOf } from '../sample-school/measurements/measurement-book';
 import { expect, test } from './app';
+import { top } from './on-screen';
 
 test.describe.configure({ timeout: 40_000 });
 
-const top = (page: Page) => page.locator('#root > section').last();
 const heights = (page: Page) => top(page).getByLabel('Chiều cao');
 
 /** The newest period of the class that the teacher teaches. */

@@ -1,16 +1,10 @@
-import type { Locator, Page } from '@playwright/test';
 import { formatDate } from '#text/dates.ts';
 import type { SampleSchool } from '../sample-school';
 import { medicineOf, Use } from '../sample-school/medicine/instructions';
 import { expect, test } from './app';
+import { sheet, tap, top } from './on-screen';
 
 test.describe.configure({ timeout: 90_000 });
-
-const top = (page: Page) => page.locator('#root > section').last();
-const dialog = (page: Page) => page.getByRole('dialog').last();
-const button = (place: Page | Locator, name: string | RegExp) =>
-  place.getByRole('button', { name, exact: true }).first();
-const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
 
 /** Only this child of the first class has medicine today: for a week. */
 function oneRequest({ schools: [school] }: SampleSchool) {
@@ -41,23 +35,23 @@ test('a request is received, given today, and followed day by day', async ({
 
   school.faults.add({ path: 'MedicineMessages/Confirm', status: 500 });
   await tap(card, 'Đã dùng');
-  await expect(dialog(page)).toContainText(child.FullName);
-  await tap(dialog(page), 'Xác nhận');
+  await expect(sheet(page)).toContainText(child.FullName);
+  await tap(sheet(page), 'Xác nhận');
   await expect(card.getByRole('alert')).toContainText('Chưa lưu được');
-  await expect(dialog(page)).toHaveCount(0);
+  await expect(sheet(page)).toHaveCount(0);
   await tap(card, 'Đã dùng');
-  await tap(dialog(page), 'Xác nhận');
+  await tap(sheet(page), 'Xác nhận');
   await expect(card.getByText(/^Đã dùng thuốc/)).toBeVisible();
   expect(doses.slice(0, 3).map(({ Status }) => Status)).toEqual([used, waiting, waiting]);
 
   await card.getByRole('button', { name: /^Dặn thuốc/ }).tap({ position: { x: 20, y: 10 } });
   await tap(top(page), 'Xem chi tiết');
-  await expect(dialog(page)).toContainText(`Chưa dùng: ${doses.length - 1}`);
+  await expect(sheet(page)).toContainText(`Chưa dùng: ${doses.length - 1}`);
   const next = new Date(doses[1]?.MedicineDate ?? '');
-  if (next.getMonth() !== new Date().getMonth()) await tap(dialog(page), 'Sau');
-  await tap(dialog(page), new RegExp(`ngày ${formatDate(next)}`));
-  await expect(button(dialog(page), 'Không dùng')).toBeInViewport({ ratio: 1 });
-  await tap(dialog(page), 'Không dùng');
-  await expect(dialog(page)).toContainText('Không dùng: 1');
+  if (next.getMonth() !== new Date().getMonth()) await tap(sheet(page), 'Sau');
+  await tap(sheet(page), new RegExp(`ngày ${formatDate(next)}`));
+  await expect(button(sheet(page), 'Không dùng')).toBeInViewport({ ratio: 1 });
+  await tap(sheet(page), 'Không dùng');
+  await expect(sheet(page)).toContainText('Không dùng: 1');
   expect(doses.slice(0, 3).map(({ Status }) => Status)).toEqual([used, notUsed, waiting]);
 });

@@ -1,11 +1,6 @@
-import type { Page } from '@playwright/test';
 import { conversationsOf } from '../sample-school/messages/conversations';
 import { expect, test } from './app';
-
-/** The page that lies on top of the others. */
-const top = (page: Page) => page.locator('#root > section').last();
-const tap = (page: Page, name: string | RegExp) =>
-  top(page).getByRole('button', { name, exact: true }).first().tap();
+import { tap, top } from './on-screen';
 
 test('a teacher answers a parent, also when the line breaks in between', async ({
   page,
@@ -28,17 +23,17 @@ test('a teacher answers a parent, also when the line breaks in between', async (
   const row = top(page).getByRole('button', { name: /Trưa nay con ăn cháo/ });
   await expect(row.getByRole('img', { name: 'Chưa đọc' })).toBeVisible();
   await row.tap();
-  await tap(page, 'Xem chi tiết');
+  await tap(top(page), 'Xem chi tiết');
   school.faults.add({ path: 'StudentMessages', method: 'POST', status: 503 });
   await top(page).getByRole('textbox').fill('Vâng, cô nhớ rồi ạ');
-  await tap(page, 'Gửi');
+  await tap(top(page), 'Gửi');
   await expect(top(page).getByText('Chưa gửi được')).toBeVisible();
 
   // She looks at something else and comes back.
   await page.goBack();
   await expect(top(page).getByText('Chưa gửi được')).toBeVisible();
-  await tap(page, 'Xem chi tiết');
-  await tap(page, 'Gửi lại');
+  await tap(top(page), 'Xem chi tiết');
+  await tap(top(page), 'Gửi lại');
   await expect(top(page).getByText('Vài giây trước')).toBeVisible();
   const [message] = conversationsOf(first).of(child);
   expect(message?.Messages.map((answer) => answer.MessageContent)).toEqual(['Vâng, cô nhớ rồi ạ']);
@@ -60,10 +55,10 @@ test('a message with photos waits for its child until it is sent', async ({
   const [first] = school.schools;
   await signIn('teacher');
   await page.goto('/');
-  await tap(page, 'Tin nhắn');
+  await tap(top(page), 'Tin nhắn');
 
   const writeTo = async (name: string) => {
-    await tap(page, 'Soạn tin');
+    await tap(top(page), 'Soạn tin');
     await top(page).getByRole('searchbox').fill(name);
     await top(page).getByRole('button', { name }).tap();
   };
@@ -73,7 +68,7 @@ test('a message with photos waits for its child until it is sent', async ({
   await writeTo(one.FullName);
   await text().fill('Con ngủ ngon, chiều vui lắm ạ');
   const chooser = page.waitForEvent('filechooser');
-  await tap(page, 'Chọn ảnh');
+  await tap(top(page), 'Chọn ảnh');
   const buffer = await page.screenshot({ type: 'jpeg' });
   const photos = ['a.jpg', 'b.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer }));
   await (await chooser).setFiles(photos);
@@ -86,7 +81,7 @@ test('a message with photos waits for its child until it is sent', async ({
   await page.goBack();
   await writeTo(one.FullName);
   await expect(text()).toHaveValue('Con ngủ ngon, chiều vui lắm ạ');
-  await tap(page, 'Gửi');
+  await tap(top(page), 'Gửi');
   await expect(page.getByText(/đã được gửi đến Phụ huynh bé/)).toBeVisible();
   const [message] = conversationsOf(first).of(one);
   expect(message).toMatchObject({ MessageContent: 'Con ngủ ngon, chiều vui lắm ạ' });
@@ -110,9 +105,9 @@ test('whoever has read a thread to its end sees the next answer come', async ({
   }
   await signIn('newer');
   await page.goto('/');
-  await tap(page, /^Tin nhắn/);
-  await tap(page, /Cô ơi/);
-  await tap(page, 'Xem chi tiết');
+  await tap(top(page), /^Tin nhắn/);
+  await tap(top(page), /Cô ơi/);
+  await tap(top(page), 'Xem chi tiết');
   await expect(top(page).getByText('Còn nữa 1', { exact: true })).toBeInViewport();
   await top(page).getByText('Còn nữa 3', { exact: true }).hover();
   const last = top(page).getByText('Còn nữa 20', { exact: true });
@@ -121,6 +116,6 @@ test('whoever has read a thread to its end sees the next answer come', async ({
     await expect(last).toBeInViewport({ timeout: 200 });
   }).toPass();
   conversations.parentWrites(child, 'Cảm ơn cô ạ', message);
-  await tap(page, 'Xác nhận');
+  await tap(top(page), 'Xác nhận');
   await expect(top(page).getByText('Cảm ơn cô ạ')).toBeInViewport({ ratio: 1 });
 });

@@ -6,6 +6,7 @@ import { serveFiles } from '../server/files';
 import type { AppFiles } from '../server/server';
 import { readSettings } from '../server/settings';
 import { test as base, expect } from './app';
+import { top } from './on-screen';
 
 const settings = readSettings({
   FIREBASE_PROJECT_ID: 'school',
@@ -23,8 +24,6 @@ const test = base.extend<object, { appFiles: AppFiles }>({
     { scope: 'worker' },
   ],
 });
-
-const top = (page: Page) => page.locator('#root > section').last();
 
 /** Parents' words, and the news of them that comes just now. */
 function parentsWrite({ schools: [place] }: SampleSchool, title: string) {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
+import { tap } from './on-screen';
 
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
 test('without a session the app opens on the sign-in', async ({ page }) => {

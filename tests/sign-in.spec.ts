@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
+import { tap } from './on-screen';
 
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
 const passwordField = (page: Page) => page.getByRole('textbox', { name: 'Mật khẩu', exact: true });
 const codeField = (page: Page) => page.getByRole('textbox', { name: 'Nhập mã OTP', exact: true });
 

@@ -1,10 +1,5 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './app';
-
-/** The page that lies on top of the others. */
-const top = (page: Page) => page.locator('#root > section').last();
-const tap = (page: Page, name: string | RegExp) =>
-  top(page).getByRole('button', { name }).first().tap();
+import { tap, top } from './on-screen';
 
 test('a teacher finds a child, calls its mother and changes its picture', async ({
   page,
@@ -17,8 +12,8 @@ test('a teacher finds a child, calls its mother and changes its picture', async 
   await signIn('newer');
   await page.goto('/');
   await page.getByRole('button', { name: 'Tính năng' }).tap();
-  await tap(page, 'Hồ sơ trẻ');
-  await tap(page, 'Tìm kiếm');
+  await tap(top(page), 'Hồ sơ trẻ');
+  await tap(top(page), 'Tìm kiếm');
   await page.keyboard.type('NGUYEN MINH ANH');
   const row = top(page).getByRole('button', { name: child.FullName });
   await expect(row).toHaveCount(1);
@@ -27,7 +22,7 @@ test('a teacher finds a child, calls its mother and changes its picture', async 
   const mother = top(page).getByRole('link', { name: child.Family[0]?.PhoneNumber ?? '' });
   await expect(mother).toHaveAttribute('href', `tel:${child.Family[0]?.PhoneNumber}`);
   const chooser = page.waitForEvent('filechooser');
-  await tap(page, 'Đổi ảnh đại diện');
+  await tap(top(page), 'Đổi ảnh đại diện');
   const buffer = await page.screenshot();
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
   await page.getByRole('button', { name: 'Lưu ảnh đại diện' }).tap();
@@ -42,8 +37,8 @@ test('one steps through the records of a class; the header gives way to what is 
 }) => {
   await signIn('teacher');
   await page.goto('/');
-  await tap(page, 'Hồ sơ trẻ');
-  await tap(page, /Trần Minh Khôi/);
+  await tap(top(page), 'Hồ sơ trẻ');
+  await tap(top(page), /Trần Minh Khôi/);
   await top(page).getByRole('tab', { name: 'Nhận xét' }).tap();
   const week = top(page).getByText(/^Tuần \d - Tháng/);
   const thisWeek = await week.textContent();
@@ -55,7 +50,7 @@ test('one steps through the records of a class; the header gives way to what is 
   await page.mouse.move(195, 700);
   await page.mouse.wheel(0, 2000);
   await expect(picture).not.toBeInViewport();
-  await tap(page, 'Sau');
+  await tap(top(page), 'Sau');
   await expect(top(page).getByText('Lê Đức Anh').first()).toBeVisible();
   await expect(week).toHaveText(lastWeek ?? '');
   await expect(picture).not.toBeInViewport();
@@ -63,7 +58,7 @@ test('one steps through the records of a class; the header gives way to what is 
   await page.evaluate(() => {
     document.documentElement.style.fontSize = '200%';
   });
-  for (let steps = 0; steps < 8; steps++) await tap(page, 'Sau');
+  for (let steps = 0; steps < 8; steps++) await tap(top(page), 'Sau');
   await expect(top(page).locator('a[href^="tel:"]').last()).not.toBeInViewport();
   // The first turns reach the top of the comments.
   await expect(async () => {

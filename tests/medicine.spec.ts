@@ -2,7 +2,7 @@ import { formatDate } from '#text/dates.ts';
 import type { SampleSchool } from '../sample-school';
 import { medicineOf, Use } from '../sample-school/medicine/instructions';
 import { expect, test } from './app';
-import { sheet, tap, top } from './on-screen';
+import { button, sheet, tap, top } from './on-screen';
 
 test.describe.configure({ timeout: 90_000 });
 

@@ -1,5 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import type { Page } from '@playwright/test';
+import { wholeSchoolFirst } from '../app/session/session';
 import type { SampleSchool } from '../sample-school';
 import { type AppFiles, createAppServer } from '../server/server';
 import { readSettings } from '../server/settings';
@@ -34,13 +35,18 @@ export async function serve(school: SampleSchool, appFiles: AppFiles) {
 export async function beginSignedIn(page: Page, school: SampleSchool, userName: string) {
   const login = school.sessionOf(userName);
   const place = school.schools.find(({ id }) => id === login.User.TenantId) ?? school.schools[0];
+  const teacher = place.staff.find(({ EmployeeId }) => EmployeeId === login.User.UserId);
   const stored = {
     isLoginKey: true,
     tokenKey: login.Token,
     refreshTokenKey: login.RefreshToken,
     cacheInfoLogin: login,
     cacheUsername: userName,
-    cacheTeacherInfo: place.staff.find(({ EmployeeId }) => EmployeeId === login.User.UserId),
+    // In another order the first answer would change the class, which leads back to the home.
+    cacheTeacherInfo: teacher && {
+      ...teacher,
+      ClassroomTeachingAssignment: wholeSchoolFirst(teacher.ClassroomTeachingAssignment),
+    },
     cacheDbOption: place.options,
   };
   await page.addInitScript((values) => {

@@ -178,7 +178,7 @@ export function isMainClass({ ClassType = EClassType.mainClass }: Classroom): bo
   return ClassType !== EClassType.subClass;
 }
 
-function wholeSchoolFirst(classes: Classroom[]): Classroom[] {
+export function wholeSchoolFirst(classes: Classroom[]): Classroom[] {
   const isWhole = (one: Classroom) => one.ClassroomId === WHOLE_SCHOOL_ID;
   return [...classes.filter(isWhole), ...classes.filter((one) => !isWhole(one))];
 }

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
-import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
@@ -28,7 +27,6 @@ export const ResultSheet = observer(
   ({ app, args, faces, photo, onChange, onRetake, onConfirm }: ResultSheetProps) => {
     const { argumentAttendanceFor, argumentClassroom } = args;
     const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
-    const hasClasses = argumentClassroom.ClassroomId === WHOLE_SCHOOL_ID;
     return (
       <div className={styles.sheet}>
         <p className={styles.time}>
@@ -37,14 +35,16 @@ export const ResultSheet = observer(
         </p>
         {photo && <Photo photo={photo} />}
         {faces.cards.map((card) => {
-          const { fullName, nickName, avatarUrl, className } = card.student;
+          const { fullName, nickName, avatarUrl, classroomId, className } = card.student;
+          // Who may mark the whole school sees that a child on the photo is of another class.
+          const isOfClass = classroomId === argumentClassroom.ClassroomId;
           return (
             <div key={card.match.candidate.id} className={styles.face}>
               <ChildRow
                 fullName={fullName}
                 nickname={nickName}
                 photo={avatarUrl}
-                className={hasClasses ? className : undefined}
+                className={isOfClass ? undefined : className}
                 {...(faces.hasTicks && {
                   mark: 'checkbox',
                   selected: card.ticked,

@@ -18,8 +18,11 @@ export interface AbsenceArgs {
   inMonth?: boolean;
 }
 
-/** What the sheet closes with: the absence is saved, or the child comes to school after all. */
-export type AbsenceResult = 'saved' | 'arrives';
+/**
+ * What the sheet closes with: the absence is saved, or may be, since no answer came, or the child
+ * comes to school after all.
+ */
+export type AbsenceResult = 'saved' | 'unclear' | 'arrives';
 
 export const reasonPresets: readonly TextKey[] = [
   'Con xin nghỉ ốm',
@@ -36,6 +39,7 @@ export class AbsenceForm {
   end: Date;
   withPermission: boolean;
   reason: string;
+  wasSent = false;
 
   constructor(
     private readonly app: App,
@@ -126,6 +130,7 @@ export class AbsenceForm {
 
   /** False when it failed: the sheet stays open with all that was typed. */
   async save(): Promise<boolean> {
+    this.wasSent = true;
     const saved = await this.app.task(
       async () => {
         this.#log();

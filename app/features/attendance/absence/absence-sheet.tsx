@@ -13,15 +13,16 @@ import { type AbsenceArgs, AbsenceForm, type AbsenceResult, reasonPresets } from
 import styles from './absence-sheet.module.css';
 
 /** Records or edits an absence, or answers a parent's request; nothing when the teacher leaves. */
-export function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceResult | undefined> {
+export async function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceResult | undefined> {
   const form = new AbsenceForm(app, args);
-  return openSheet<AbsenceResult>(app.layers, { title: form.title }, (close) => (
+  const result = await openSheet<AbsenceResult>(app.layers, { title: form.title }, (close) => (
     <AbsenceSheet
       form={form}
       showsClass={app.session.classroom.ClassroomId === WHOLE_SCHOOL_ID}
       close={close}
     />
   ));
+  return result ?? (form.wasSent ? 'unclear' : undefined);
 }
 
 interface AbsenceSheetProps {

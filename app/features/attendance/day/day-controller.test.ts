@@ -88,6 +88,17 @@ test.each<ChildAction>(['recordAbsence', 'openRequest'])(
   },
 );
 
+test('a sheet that was opened by mistake holds up nobody', async () => {
+  const { controller, day, find, school, answer } = await open('teacher');
+  const child = find(isUnmarked);
+  const before = school.log.length;
+  const run = controller.run('recordAbsence', child);
+  await answer();
+  expect(day.isChanging(child)).toBe(false);
+  await run;
+  expect(school.log).toHaveLength(before);
+});
+
 test('nobody is marked for yesterday in a list that was left open overnight', async () => {
   vi.useFakeTimers({ now, toFake: ['Date'] });
   const { controller, day, find, school } = await open('newer');

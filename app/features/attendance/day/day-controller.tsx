@@ -189,9 +189,9 @@ export class DayController {
     }
     const { date } = day;
     const editing = action === 'editAbsence';
-    if ((await openAbsence(app, { child, date, editing })) !== 'arrives') {
-      return day.update(child, date);
-    }
+    const result = await openAbsence(app, { child, date, editing });
+    if (!result) return;
+    if (result !== 'arrives') return day.update(child, date);
     const byHand = app.session.attendanceMethod === EAttendanceMethod.noUseImage;
     await this.run(byHand ? 'arrive' : 'arriveByPhoto', child);
   }

@@ -33,3 +33,23 @@ test('a request for leave is confirmed without permission, and the home counts i
   await tap(top(page), 'Quay lại');
   await expect(tile).toContainText(`${count - 1} chưa xác nhận`);
 });
+
+test('a second tap on "Đi học" does not mark the next child', async ({ page, signIn }) => {
+  await signIn('manager');
+  await page.goto('/');
+  await tap(page, /Đơn xin nghỉ/);
+  const arrives = top(page).getByRole('button', { name: 'Đi học' }).first();
+  const place = await arrives.boundingBox();
+  if (!place) throw new Error('Nobody waits');
+  const underThumb = page.evaluate(
+    async ([x, y]) => {
+      const button = () => document.elementFromPoint(x, y)?.closest('button');
+      const tapped = button();
+      while (tapped?.isConnected) await new Promise(requestAnimationFrame);
+      return button()?.textContent;
+    },
+    [place.x + place.width / 2, place.y + place.height / 2] as const,
+  );
+  await arrives.tap();
+  expect(await underThumb).toBeUndefined();
+});

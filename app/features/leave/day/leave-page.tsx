@@ -10,6 +10,7 @@ import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { PickField } from '#ui/fields/pick-field.tsx';
 import { Carousel } from '#ui/lists/carousel.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
+import { Steady } from '#ui/lists/steady.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { RequestCard } from '../card/request-card';
 import type { StudentLeaveRequest } from '../requests';
@@ -39,9 +40,11 @@ const LeavePage = observer(({ controller: leave }: { controller: LeaveDay }) => 
       />
       {area.choosesClass && <Filters leave={leave} />}
       {leave.classroom.ClassroomId ? (
-        <RefreshList from={requests} rows={lines} keyOf={keyOf} cards>
-          {(line) => <Line leave={leave} line={line} />}
-        </RefreshList>
+        <Steady layout={leave.waiting.map(keyOf).join()}>
+          <RefreshList from={requests} rows={lines} keyOf={keyOf} cards>
+            {(line) => <Line leave={leave} line={line} />}
+          </RefreshList>
+        </Steady>
       ) : (
         <EmptyState title={t('Giáo viên chưa được phân công giảng dạy')} />
       )}

@@ -7,17 +7,15 @@ interface CheckBoxProps {
   onChange: (checked: boolean) => void;
   /** Names the box, and is part of the tap target. */
   children: ReactNode;
-  disabled?: boolean;
 }
 
-export function CheckBox({ checked, onChange, children, disabled }: CheckBoxProps) {
+export function CheckBox({ checked, onChange, children }: CheckBoxProps) {
   return (
     <label className={styles.line}>
       <input
         type="checkbox"
         className={styles.input}
         checked={checked}
-        disabled={disabled}
         onChange={() => onChange(!checked)}
       />
       <Icon name={checked ? 'ic_checkbox_selected' : 'ic_checkbox_unselected'} />
@@ -27,7 +25,7 @@ export function CheckBox({ checked, onChange, children, disabled }: CheckBoxProp
 }
 
 /** The same choice as a switch, at the end of its text. */
-export function Switch({ checked, onChange, children, disabled }: CheckBoxProps) {
+export function Switch({ checked, onChange, children }: CheckBoxProps) {
   return (
     <label className={styles.line}>
       <span className={styles.text}>{children}</span>
@@ -37,7 +35,6 @@ export function Switch({ checked, onChange, children, disabled }: CheckBoxProps)
         aria-checked={checked}
         className={styles.switch}
         checked={checked}
-        disabled={disabled}
         onChange={() => onChange(!checked)}
       />
     </label>

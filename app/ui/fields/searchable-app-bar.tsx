@@ -6,20 +6,12 @@ import { IconButton } from '../basics/icon-button';
 import { SearchBar } from './search-bar';
 
 interface SearchableAppBarProps extends Omit<ComponentProps<typeof AppBar>, 'action' | 'onPhoto'> {
-  hint?: string;
-  /** How long the keys must rest before the text is searched. */
-  delay?: number;
   /** Told the text as it changes, and an empty one when the search is left. */
   onSearch: (text: string) => void;
 }
 
 /** The bar of a page whose title gives way to a search field. */
-export function SearchableAppBar({
-  hint = t('enter_name_nickname'),
-  delay = 0,
-  onSearch,
-  ...bar
-}: SearchableAppBarProps) {
+export function SearchableAppBar({ onSearch, ...bar }: SearchableAppBarProps) {
   const [searching, setSearching] = useState(false);
   const opener = useRef<HTMLButtonElement>(null);
 
@@ -30,9 +22,7 @@ export function SearchableAppBar({
   };
 
   if (searching) {
-    return (
-      <SearchBar hint={hint} delay={delay} onSearch={onSearch} onBack={leave} line={bar.line} />
-    );
+    return <SearchBar delay={0} onSearch={onSearch} onBack={leave} line={bar.line} />;
   }
   return (
     <AppBar

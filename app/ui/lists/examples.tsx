@@ -4,7 +4,7 @@ import type { Examples } from '#gallery/main.tsx';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { PagedList } from '#state/paged-list.ts';
-import { givenNameInitial, sortByGivenName } from '#text/names.ts';
+import { sortByGivenName } from '#text/names.ts';
 import { Button } from '../basics/button';
 import { Card } from '../basics/card';
 import { ChildRow } from '../rows/child-row';
@@ -156,13 +156,12 @@ export const examples: Examples['examples'] = {
                 await soon(700);
                 return sortByGivenName(students, ({ fullName }) => fullName);
               },
-              groupOf: ({ fullName }) => givenNameInitial(fullName),
               withClass: true,
               chosen,
             })
           }
         >
-          The whole school by letters
+          The whole school
         </Button>
         <p>{chosen.map(({ fullName }) => fullName).join(', ')}</p>
       </>

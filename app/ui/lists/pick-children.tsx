@@ -13,7 +13,6 @@ import styles from './pick-child.module.css';
 interface ChildrenChoice<Child> {
   title: string;
   children: Children<Child>;
-  groupOf?: (child: Child) => string;
   withClass?: boolean;
   /** Those that are chosen when it opens. */
   chosen?: readonly Child[];

@@ -7,15 +7,13 @@ interface AvatarProps {
   photo: Photo | undefined;
   /** Width and height in pixels. */
   size?: number;
-  /** Without it the picture is round. */
-  radius?: number;
   instead?: IllustrationName;
 }
 
 /** The picture of a person, whose name stands beside it. */
-export function Avatar({ photo, size = 60, radius, instead = 'ic_avatar_default' }: AvatarProps) {
+export function Avatar({ photo, size = 60, instead = 'ic_avatar_default' }: AvatarProps) {
   return (
-    <span className={styles.avatar} style={{ width: size, height: size, borderRadius: radius }}>
+    <span className={styles.avatar} style={{ width: size, height: size }}>
       <Picture photo={photo} instead={instead} />
     </span>
   );

@@ -32,7 +32,6 @@ export const examples: Examples['examples'] = {
       <Avatar photo={samples[0]} />
       <Avatar photo="/nothing-here.jpg" />
       <Avatar photo={undefined} size={48} />
-      <Avatar photo={samples[1]} size={48} radius={12} />
     </div>
   ),
   'Child header': () => (

@@ -1,7 +1,6 @@
 import { eachDayOfInterval } from 'date-fns';
 import {
   array,
-  digits,
   integer,
   literal,
   minLength,
@@ -15,7 +14,6 @@ import {
   regex,
   strictObject,
   string,
-  transform,
   union,
 } from 'valibot';
 import { SUB_CLASS } from '../data/classes';
@@ -24,7 +22,7 @@ import { called } from '../data/names';
 import type { Child } from '../data/people';
 import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, endpoints, queryOf } from '../service/endpoints';
+import { bodyOf, count, endpoints, moment, queryOf, written } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import { Attendance, attendanceOn } from './attendance-days';
 import {
@@ -43,14 +41,6 @@ export const attendance = endpoints();
 
 const PATH = '/apis/g1/kids/student-attendance/mobile/StudentAttendances';
 
-/** A date in exactly the form that the service reads at this place. */
-const written = (form: RegExp) =>
-  pipe(
-    string(),
-    regex(form),
-    transform((text) => readDay(text)),
-  );
-const moment = written(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/);
 const day = written(/^\d{4}-\d\d-\d\d$/);
 const monthDay = written(/^\d\d-\d\d-\d{4}$/);
 const whole = pipe(number(), integer());
@@ -335,7 +325,7 @@ attendance.get(`${PATH}/Dashboard/v2`, (c) => {
 
 const ByClass = strictObject({
   filterDate: optional(moment),
-  classType: optional(pipe(string(), digits(), transform(Number))),
+  classType: optional(count),
 });
 attendance.get(`${PATH}/Dashboard-detailV2`, (c) => {
   const { school } = c.var;

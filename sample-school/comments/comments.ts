@@ -21,7 +21,7 @@ import { type Day, dateOf, dayOf, readDay, timeText } from '../data/days';
 import type { Child, Employee } from '../data/people';
 import type { Uploads } from '../files';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, endpoints, queryOf } from '../service/endpoints';
+import { bodyOf, endpoints, moment, queryOf } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import {
   commentOn,
@@ -37,12 +37,6 @@ export const comments = endpoints();
 
 const PATH = '/apis/g1/kids/teacher-mobile/StudentComments';
 const NO_ID = WHOLE_SCHOOL.ClassroomId;
-
-const moment = pipe(
-  string(),
-  regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/),
-  transform((text) => readDay(text)),
-);
 
 comments.get(`${PATH}/Total`, (c) => {
   const query = queryOf(c, strictObject({ classroomId: string(), selectedDate: moment }));

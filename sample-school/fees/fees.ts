@@ -1,6 +1,5 @@
 import {
   array,
-  digits,
   type InferOutput,
   literal,
   minLength,
@@ -20,7 +19,7 @@ import {
 import { guid } from '../data/chance';
 import { called } from '../data/names';
 import type { School } from '../school';
-import { bodyOf, endpoints, pageOf, paging, queryOf } from '../service/endpoints';
+import { bodyOf, count, endpoints, pageOf, paging, queryOf } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import {
   accountsOf,
@@ -54,9 +53,7 @@ fees.get(`${FEES}/mobile/FeePeriods`, (c) => {
   );
 });
 
-const whole = pipe(string(), digits(), transform(Number));
-
-const ByMonth = strictObject({ month: whole, year: whole, confirmType: literal('-1') });
+const ByMonth = strictObject({ month: count, year: count, confirmType: literal('-1') });
 fees.get(`${FEES}/mobile/FeePeriods/ByMonth`, (c) => {
   const { month, year } = queryOf(c, ByMonth);
   const bills = billsIn(c.var.school, month, year);

@@ -1,33 +1,14 @@
-import {
-  digits,
-  integer,
-  literal,
-  number,
-  optional,
-  pipe,
-  regex,
-  strictObject,
-  string,
-  transform,
-} from 'valibot';
+import { integer, literal, number, optional, pipe, strictObject, string } from 'valibot';
 import { Role } from '../account/accounts';
-import { readDay } from '../data/days';
 import type { Child } from '../data/people';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, endpoints, pageOf, queryOf } from '../service/endpoints';
+import { bodyOf, count, endpoints, moment, pageOf, queryOf } from '../service/endpoints';
 import { covers, type LeaveRequest, LeaveStatus, leaveRequestsOf } from './leave-requests';
 
 /** Parents' requests for leave. They are answered with the attendance. */
 export const leave = endpoints();
 
 const PATH = '/apis/g1/kids/teacher-mobile/StudentLeaveRequests';
-
-const moment = pipe(
-  string(),
-  regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/),
-  transform((text) => readDay(text)),
-);
-const count = pipe(string(), digits(), transform(Number));
 
 leave.get(`${PATH}/Dashboard/v2`, (c) => {
   const { school } = c.var;

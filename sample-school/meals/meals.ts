@@ -10,16 +10,15 @@ import {
   regex,
   strictObject,
   string,
-  transform,
 } from 'valibot';
 import { attendanceOn } from '../attendance/attendance-days';
 import { guid } from '../data/chance';
 import { MAIN_CLASS } from '../data/classes';
-import { type Day, readDay } from '../data/days';
+import type { Day } from '../data/days';
 import { picture } from '../data/pictures';
 import type { Uploads } from '../files';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, endpoints, queryOf } from '../service/endpoints';
+import { bodyOf, endpoints, moment, queryOf } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import {
   countEaten,
@@ -40,11 +39,6 @@ const PATH = `${SCHOOL}/Meals`;
 const MOST_PICTURES = 6;
 
 const day = pipe(string(), regex(/^\d{4}-\d\d-\d\d$/));
-const moment = pipe(
-  string(),
-  regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/),
-  transform((text) => readDay(text)),
-);
 
 function mealOn(school: School, date: Day, id: string): Meal {
   const found = mealsOn(school, date).find(({ MealId }) => MealId === id);

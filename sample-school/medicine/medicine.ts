@@ -5,18 +5,15 @@ import {
   number,
   optional,
   picklist,
-  pipe,
-  regex,
   strictObject,
   string,
-  transform,
 } from 'valibot';
 import { guid } from '../data/chance';
-import { readDay, timeText } from '../data/days';
+import { timeText } from '../data/days';
 import type { Child } from '../data/people';
 import type { Uploads } from '../files';
 import { type Attachment, blank, staffAuthor, type Writing } from '../messages/conversations';
-import { bodyOf, endpoints, queryOf } from '../service/endpoints';
+import { bodyOf, endpoints, queryOf, written } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import { Accept, type Dose, type Instruction, isOn, medicineOf, Use } from './instructions';
 
@@ -26,11 +23,7 @@ export const medicine = endpoints();
 const PATH = '/apis/g1/kids/teacher-mobile/MedicineMessages';
 
 /** Such as 3/05/2024. */
-const day = pipe(
-  string(),
-  regex(/^[1-9]\d?\/\d\d\/\d{4}$/),
-  transform((text) => readDay(text)),
-);
+const day = written(/^[1-9]\d?\/\d\d\/\d{4}$/);
 const OfClass = strictObject({ classroomId: string(), medicineDate: day });
 const Nothing = strictObject({});
 

@@ -1,7 +1,6 @@
 import {
   array,
   boolean,
-  digits,
   type InferOutput,
   integer,
   literal,
@@ -13,14 +12,13 @@ import {
   regex,
   strictObject,
   string,
-  transform,
 } from 'valibot';
 import { guid } from '../data/chance';
-import { readDay, timeText } from '../data/days';
+import { timeText } from '../data/days';
 import type { Child } from '../data/people';
 import type { Uploads } from '../files';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, endpoints, pageOf, queryOf } from '../service/endpoints';
+import { bodyOf, count, endpoints, moment, pageOf, paging, queryOf } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import {
   type Attachment,
@@ -40,13 +38,7 @@ const PATH = '/apis/g1/kids/teacher-mobile/StudentMessages';
 const REACTIONS = '/apis/g1/kids/teacher-mobile/StudentMessageReactions';
 const NOBODY = '00000000-0000-0000-0000-000000000000';
 
-const moment = pipe(
-  string(),
-  regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/),
-  transform((text) => readDay(text)),
-);
 const whole = pipe(number(), integer());
-const wholeText = pipe(string(), digits(), transform(Number));
 
 messages.get(`${PATH}/Dashboard`, (c) => {
   const OfDay = strictObject({ filterDate: moment, classroomId: optional(string()) });
@@ -78,9 +70,8 @@ messages.get(`${PATH}/Classroom/:id`, (c) => {
   const { school } = c.var;
   const query = strictObject({
     selectedDate: moment,
-    status: wholeText,
-    skip: wholeText,
-    take: wholeText,
+    status: count,
+    ...paging,
   });
   const { status, skip, take } = queryOf(c, query);
   const rows = latestOf(school, c.req.param('id'), status);
@@ -95,7 +86,7 @@ messages.get(`${PATH}/reply/:id`, (c) => {
 /** The whole conversation of a child, as the profile shows it. */
 messages.get(`${PATH}/Student/:id`, (c) => {
   const { school } = c.var;
-  const page = queryOf(c, strictObject({ skip: wholeText, take: wholeText }));
+  const page = queryOf(c, strictObject(paging));
   const all = conversationsOf(school).of(school.child(c.req.param('id')));
   return c.json(
     pageOf(all, page).map((message) => ({

@@ -5,11 +5,13 @@ import {
   getDotPath,
   type InferOutput,
   pipe,
+  regex,
   safeParse,
   string,
   transform,
 } from 'valibot';
 import type { SampleSchool } from '..';
+import { readDay } from '../data/days';
 import type { Employee } from '../data/people';
 import type { School } from '../school';
 import { refusal } from './refusal';
@@ -39,7 +41,17 @@ export function queryOf<S extends GenericSchema>(c: Context, schema: S): InferOu
   return check(schema, c.req.query(), 'query');
 }
 
-const count = pipe(string(), digits(), transform(Number));
+/** A date in exactly the form that the service reads at this place. */
+export const written = (form: RegExp) =>
+  pipe(
+    string(),
+    regex(form),
+    transform((text) => readDay(text)),
+  );
+export const moment = written(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/);
+
+/** A whole number in a query. */
+export const count = pipe(string(), digits(), transform(Number));
 /** The query fields of a list that is read page by page. */
 export const paging = { skip: count, take: count };
 

@@ -14,6 +14,9 @@ export const uploadKind = {
   comment: 25,
 };
 
+/** What is to become of a file that goes with a record: its `State`. */
+export const AttachmentState = { kept: 0, added: 1, removed: 3 } as const;
+
 /** What the file service says of a file; to be part of the records of features. */
 export const fileFields = {
   FileName: text,

@@ -2,7 +2,7 @@ import { TIME } from '#service/date-forms.ts';
 import { ServiceError } from '#service/error.ts';
 import { accepted, record, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import { fileFields, uploadKind, uploadPhotos } from '#service/uploads.ts';
+import { AttachmentState, fileFields, uploadKind, uploadPhotos } from '#service/uploads.ts';
 import { isSentWithoutApproval } from '#session/permissions.ts';
 import { isManager } from '#session/roles.ts';
 import type { Session } from '#session/session.ts';
@@ -21,7 +21,6 @@ export interface Written {
 }
 
 const CommentType = { text: 1, pictures: 2 } as const;
-const AttachmentState = { kept: 0, added: 1, removed: 3 } as const;
 
 const CommentAttachment = record({
   ...fileFields,

@@ -7,6 +7,9 @@ export interface Recognition {
   requestId: string;
 }
 
+/** Below it, out of 100, a candidate is a guess. */
+export const LOWEST_SCORE = 40;
+
 const ATTEMPTS = 3;
 /** Nobody waits three times for a service that never answers. */
 const PATIENCE = 30_000;

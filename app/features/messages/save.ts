@@ -1,7 +1,7 @@
 import { ServiceError } from '#service/error.ts';
 import type { Schema } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import { uploadKind, uploadPhoto, uploadPhotos } from '#service/uploads.ts';
+import { AttachmentState, uploadKind, uploadPhoto, uploadPhotos } from '#service/uploads.ts';
 import type { Session } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { formatDate } from '#text/dates.ts';
@@ -23,7 +23,6 @@ export interface Written {
   attachments: readonly Attachment[];
 }
 
-const AttachmentState = { kept: 0, added: 1, removed: 3 } as const;
 const RecordState = { added: 1, changed: 2 } as const;
 
 interface Sender {

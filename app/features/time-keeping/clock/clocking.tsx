@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
 import { logAttendance } from '#features/attendance/status-changes.ts';
-import { loadClient, recognise } from '#features/face/recognise.ts';
+import { LOWEST_SCORE, loadClient, recognise } from '#features/face/recognise.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import { Loader } from '#state/loader.ts';
 import type { Layer } from '#ui/layers.ts';
@@ -21,7 +21,6 @@ interface Person {
   name: string;
 }
 
-const LOWEST_SCORE = 40;
 const KEY = 'own working time';
 
 /** Records the own arrival or departure, with a photo of the own face. */

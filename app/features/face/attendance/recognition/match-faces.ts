@@ -1,3 +1,5 @@
+import { LOWEST_SCORE } from '../../recognise';
+
 /** Whom the face service takes a face for. */
 export interface Candidate {
   /** The child's, as in the school service. */
@@ -17,7 +19,6 @@ export interface FaceMatch<Student = undefined> {
 }
 
 const CANDIDATES_PER_FACE = 3;
-const LOWEST_SCORE = 40;
 const WIDEST_GAP = 10;
 
 /** Finds out who is on a photo: a child is on one face only, and a far less likely one on none. */

@@ -1,6 +1,7 @@
 import type { App } from '#app.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { dateOnly } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { areas } from './areas';
@@ -51,6 +52,11 @@ const changes = {
 
 /** What can happen to one child on one day; absences go by `AbsenceForm`. */
 export type StatusChangeName = keyof typeof changes;
+
+/** Nobody arrives on a day off, nor on one that is still to come. */
+export function arrivesOn({ session }: App, date: Date): boolean {
+  return session.dayType(date) === 'normal' && dateOnly(date) <= new Date();
+}
 
 /**
  * Changes a child's state and tells the user. Gives the child's day as the service has it now, or

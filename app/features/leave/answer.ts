@@ -3,7 +3,7 @@ import { openAbsence } from '#features/attendance/absence/absence-sheet.tsx';
 import type { ChildAction } from '#features/attendance/controls.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { attendanceRoutes } from '#features/attendance/routes.ts';
-import { changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
+import { arrivesOn, changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
 import { EAttendanceMethod } from '#session/records.ts';
 import type { StudentLeaveRequest } from './requests';
 
@@ -13,10 +13,10 @@ const arrivals = {
   [EAttendanceMethod.noUseImage]: 'arrive',
 } as const satisfies Record<EAttendanceMethod, ChildAction>;
 
-/** What can be done about a request that waits. On a day off nobody arrives; media staff only confirm. */
-export function answersTo({ mode, session }: App, date: Date): ChildAction[] {
-  const mayArrive = session.dayType(date) === 'normal' && mode !== 'mediaStaff';
-  return mayArrive ? [arrivals[session.attendanceMethod], 'openRequest'] : ['openRequest'];
+/** What can be done about a request that waits. Media staff only confirm. */
+export function answersTo(app: App, date: Date): ChildAction[] {
+  const mayArrive = arrivesOn(app, date) && app.mode !== 'mediaStaff';
+  return mayArrive ? [arrivals[app.session.attendanceMethod], 'openRequest'] : ['openRequest'];
 }
 
 /**

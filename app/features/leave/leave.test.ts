@@ -51,11 +51,12 @@ test('a day before, as the home shows it, has its own requests', async () => {
 });
 
 test.each([
-  ['manager', ['arrive', 'openRequest']],
-  ['media', ['openRequest']],
-])('what %s can do about a request', async (userName, answers) => {
-  const { app, leave } = await start(userName);
-  expect(answersTo(app, leave.date)).toEqual(answers);
+  ['manager', TODAY, ['arrive', 'openRequest']],
+  ['manager', '2025-10-16', ['openRequest']],
+  ['media', TODAY, ['openRequest']],
+])('what %s can do about a request for %s', async (userName, day, answers) => {
+  const { app } = await start(userName);
+  expect(answersTo(app, new Date(`${day}T00:00`))).toEqual(answers);
 });
 
 test('a child that comes all the same is marked in its own class; its request waits no more', async () => {

@@ -7,7 +7,7 @@ import { areas } from '../areas';
 import { AttendanceStatus } from '../records';
 import { type Absence, approveLeaveRequest, postAbsence, putStatus } from '../requests';
 import type { StudentAttendanceRow } from '../rows';
-import { logAttendance, logLeaveRequest, showChildToast } from '../status-changes';
+import { arrivesOn, logAttendance, logLeaveRequest, showChildToast } from '../status-changes';
 
 export interface AbsenceArgs {
   child: StudentAttendanceRow;
@@ -58,6 +58,11 @@ export class AbsenceForm {
   /** A parent has asked for it. One day of a month is changed by itself, not the whole request. */
   get isRequest(): boolean {
     return !!this.child.studentLeaveRequestId && !this.args.inMonth;
+  }
+
+  /** The child can come after all. */
+  get mayArrive(): boolean {
+    return this.isRequest && arrivesOn(this.app, this.args.date);
   }
 
   /** One day, with permission; a parent's words stay as they are. */

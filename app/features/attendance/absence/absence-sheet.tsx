@@ -32,7 +32,7 @@ interface AbsenceSheetProps {
 }
 
 const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) => {
-  const { child, isRequest, isPlain, isOneDay } = form;
+  const { child, isRequest, isPlain, isOneDay, mayArrive } = form;
   const save = async () => {
     if (await form.save()) close('saved');
   };
@@ -79,8 +79,8 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
         </div>
       )}
       <div className={styles.answers}>
-        <Button look="tint" size="large" onClick={() => close(isRequest ? 'arrives' : undefined)}>
-          {t(isRequest ? 'Bé vẫn đi học' : 'Đóng')}
+        <Button look="tint" size="large" onClick={() => close(mayArrive ? 'arrives' : undefined)}>
+          {t(mayArrive ? 'Bé vẫn đi học' : 'Đóng')}
         </Button>
         <Button size="large" disabled={!form.mayConfirm} onClick={save}>
           {t(isPlain && isRequest ? 'Xác nhận đơn' : 'Xác nhận')}

@@ -32,10 +32,26 @@ function drawIcon(name: string, look: string): string {
   const token = words.find((word) => word !== 'filled');
   const icon = lucide.icons[drawing as keyof typeof lucide.icons];
   if (!icon) throw new Error(`${name}: lucide has no ${drawing}`);
-  const shapes = renderToStaticMarkup(createElement(icon)).replace(/^<svg[^>]*>|<\/svg>$/g, '');
+  const drawn = renderToStaticMarkup(createElement(icon)).replace(/^<svg[^>]*>|<\/svg>$/g, '');
+  const shapes = filled ? drawn : joinLines(drawn);
   const colour = token ? `var(--${token})` : 'currentColor';
   const fill = filled ? ` fill="${colour}"` : '';
   return `<symbol id="${name}" viewBox="0 0 24 24" stroke="${colour}"${fill}>${shapes}</symbol>`;
+}
+
+/** One path for all lines of an icon: a browser reads half as many elements at each start. */
+function joinLines(shapes: string): string {
+  const lines: string[] = [];
+  const others = shapes.replace(/<path d="([^"]+)"><\/path>/g, (_, line: string) => {
+    // The first step of a path counts from the corner, also when it is written as a relative one.
+    lines.push(
+      line
+        .replace(/^m(-?\d*\.?\d+)[ ,]?(-?\d*\.?\d+)(?=[ ,\d.-])[ ,]?/, 'M$1 $2l')
+        .replace(/^m/, 'M'),
+    );
+    return '';
+  });
+  return `${lines.length > 0 ? `<path d="${lines.join('')}"/>` : ''}${others}`;
 }
 
 function nameIllustrations(): string {

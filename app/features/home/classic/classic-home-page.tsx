@@ -4,6 +4,7 @@ import { t } from '#text/translate.ts';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import { FeatureGrid } from '../features/feature-grid';
 import { homeTopics } from '../figures/day-figures';
+import { HomeCards } from '../frames/home-cards';
 import type { TabArgs } from '../home-tab';
 import { BirthdaysCard, ParentBirthdaysCard } from './cards/birthdays';
 import { DishesCard } from './cards/dishes-card';
@@ -20,7 +21,7 @@ const ClassicHomePage = observer(({ controller: home }: { controller: ClassicHom
     <div className={styles.page}>
       <GreetingHeader home={home} />
       <PullToRefresh ref={home.scroller} onRefresh={() => home.refresh()} refreshing={false}>
-        <main className={styles.list}>
+        <HomeCards className={styles.list}>
           <OverviewCard home={home} />
           {shown.length > 0 && (
             <section>
@@ -34,7 +35,7 @@ const ClassicHomePage = observer(({ controller: home }: { controller: ClassicHom
           <BirthdaysCard home={home} />
           <ParentBirthdaysCard home={home} />
           <DishesCard home={home} />
-        </main>
+        </HomeCards>
       </PullToRefresh>
     </div>
   );

@@ -1,8 +1,9 @@
-import { type ReactNode, useDeferredValue } from 'react';
+import type { ReactNode } from 'react';
 import { Icon } from '#ui/icons/icon.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import type { HomeTab } from '../home-tab';
+import { HomeCards } from './home-cards';
 import styles from './home-frame.module.css';
 import { TopBar } from './top-bar';
 
@@ -18,8 +19,6 @@ interface HomeFrameProps {
 
 /** The first tab of the newer and the branch area: its content rises over the season's picture. */
 export function HomeFrame({ home, title, day, badge, children }: HomeFrameProps) {
-  // A cheap phone needs its time for the cards; the head is there before them.
-  const isHeadDrawn = useDeferredValue(true, false);
   return (
     <PullToRefresh ref={home.scroller} onRefresh={() => home.refresh()} refreshing={false}>
       <header className={styles.header}>
@@ -31,7 +30,7 @@ export function HomeFrame({ home, title, day, badge, children }: HomeFrameProps)
           <Icon name="ic_calendar" />
         </button>
       </header>
-      <main className={styles.body}>{isHeadDrawn && children}</main>
+      <HomeCards className={styles.body}>{children}</HomeCards>
     </PullToRefresh>
   );
 }

@@ -8,7 +8,7 @@ export interface AnalyticsSink {
 }
 
 /** Without an analytics service the events stand in the debug log. */
-export const debugAnalytics: AnalyticsSink = {
+const debugAnalytics: AnalyticsSink = {
   logEvent: (name, parameters) => console.debug('analytics', name, parameters),
   setUserId: () => {},
   setUserProperties: () => {},

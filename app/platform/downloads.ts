@@ -1,6 +1,6 @@
 import { browserDevice } from './device';
 
-export interface Downloads {
+interface Downloads {
   /**
    * Puts a picture among the device's own; fails when it did not get there. Gives false for one that
    * the page may show but not read: it is opened outside, where the user can save it.

@@ -29,7 +29,7 @@ export interface FirebaseSettings {
 }
 
 /** Pages outside the app. */
-export interface Links {
+interface Links {
   /** The web site of the identity service, without a slash at the end. */
   identity: string;
   /** Its page for forgotten passwords; empty leaves them to the app's own screens. */

@@ -13,7 +13,7 @@ export type ApiResponse = InferOutput<typeof ApiResponse>;
  * - unreachable: no connection, no answer in time, an answer that broke off
  * - unreadable: an answer that is not what was asked for
  */
-export type ServiceErrorKind = 'refused' | 'unreachable' | 'unreadable';
+type ServiceErrorKind = 'refused' | 'unreachable' | 'unreadable';
 
 export class ServiceError extends Error {
   override readonly name = 'ServiceError';

@@ -4,7 +4,7 @@ import { type ApiGeneration, type ApiGroup, basePath } from './groups';
 import type { Schema } from './reply';
 
 /** Who asks. The session gives this; the service knows nothing else of it. */
-export interface Caller {
+interface Caller {
   readonly token: string;
   readonly tenantId: string | undefined;
   readonly userId?: string | undefined;
@@ -16,7 +16,7 @@ export interface Caller {
 }
 
 /** Told of every exchange, for the log. */
-export type Watcher = (exchange: Exchange) => void;
+type Watcher = (exchange: Exchange) => void;
 
 export interface Exchange {
   method: string;
@@ -44,7 +44,7 @@ export interface RequestOptions<Result> {
   patience?: number;
 }
 
-export interface ServiceOptions {
+interface ServiceOptions {
   caller: Caller;
   generation?: ApiGeneration;
   fetch?: typeof fetch;

@@ -29,7 +29,6 @@ export const fileFields = {
 
 /** A file at the file service, as it goes into the record that it belongs to. */
 export const UploadedFile = record(fileFields);
-export type UploadedFile = InferOutput<typeof UploadedFile>;
 
 /** The attendance is given the file service's words as they are: they may hold more than we know. */
 const AttendancePhoto = looseObject({});

@@ -37,9 +37,9 @@ const stored = {
   cacheMedicineGroupType: int,
 };
 
-export type StorageKey = keyof typeof stored;
+type StorageKey = keyof typeof stored;
 const allKeys = Object.keys(stored) as StorageKey[];
-export type Stored<Key extends StorageKey> = Read<(typeof stored)[Key]>;
+type Stored<Key extends StorageKey> = Read<(typeof stored)[Key]>;
 
 /**
  * The app's own values, observable, in memory and on the device. A value that is damaged or of

@@ -2,20 +2,12 @@ import type { LoginResult } from './records';
 
 export type PermissionModule =
   | 'Student'
-  | 'RaisingChildren'
   | 'StudentAttendance'
   | 'StudentComment'
   | 'Evaluation'
   | 'Measurement'
   | 'Meal'
-  | 'Dashboard'
-  | 'Classroom'
-  | 'Employee'
-  | 'Organization'
-  | 'TeachingAssignment'
-  | 'Profile'
-  | 'Activity'
-  | 'UsersInRole';
+  | 'Activity';
 
 const CLOSED = 1;
 const NEEDS_APPROVAL = 4;

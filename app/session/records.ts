@@ -20,7 +20,6 @@ export const EmployeeRoleKind = {
   attendanceOfficer: 6,
   mediaStaff: 8,
 } as const;
-export type EmployeeRoleKind = (typeof EmployeeRoleKind)[keyof typeof EmployeeRoleKind];
 
 export const EmployeeRole = record({
   RoleId: text,
@@ -148,7 +147,6 @@ export const Holiday = record({
   ToDate: text,
   Description: text,
 });
-export type Holiday = Read<typeof Holiday>;
 
 export const CommentCriterion = record({
   CommentCriteriaId: text,

@@ -47,13 +47,13 @@ export class Analytics {
 }
 
 /** "Nuôi dạy trẻ" and "Điểm danh" give NuoiDayTre_DiemDanh. */
-export function eventName(group: string, feature: string): string {
+function eventName(group: string, feature: string): string {
   return stripVietnameseAccents(`${group} _ ${feature}`)
     .split(' ')
     .map((word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase())
     .join('');
 }
 
-export function maskName(name?: string): string | undefined {
+function maskName(name?: string): string | undefined {
   return name ? name.replace(/[^ ]*$/, '***') : name;
 }

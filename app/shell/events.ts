@@ -1,5 +1,5 @@
 /** What screens tell one another, so that none has to know which others are open. */
-export interface AppEvents {
+interface AppEvents {
   /** The first page shows. */
   started: undefined;
   /** The user comes back to the app. */

@@ -18,7 +18,7 @@ export interface Controller {
 }
 
 /** A screen: how its controller is made, and the page that shows it. */
-export interface Screen<Args = never, Result = never> {
+interface Screen<Args = never, Result = never> {
   create: (app: App, args: Args, page: Layer<Result>) => Controller;
   Page: ComponentType<{ controller: Controller }>;
   options: ScreenOptions;

@@ -1,7 +1,7 @@
 import { observable, runInAction } from 'mobx';
 
 /** How the app shows that a write runs or failed. */
-export interface TaskSigns {
+interface TaskSigns {
   /** Covers the screen until the returned function is called. */
   cover: () => () => void;
   failed: (error: unknown, text: string | undefined, key: string) => void;

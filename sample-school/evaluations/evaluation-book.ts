@@ -80,7 +80,7 @@ export class Period {
 
 const MONTHS = 6;
 
-export class EvaluationBook {
+class EvaluationBook {
   readonly levels;
   readonly #periods: Period[];
 

@@ -6,7 +6,7 @@ import { picture } from '../data/pictures';
 import { perSchool, type School } from '../school';
 import { type Meal, mealsOn } from './menu';
 
-export const Eaten = { unknown: -1, no: 0, yes: 1 } as const;
+const Eaten = { unknown: -1, no: 0, yes: 1 } as const;
 
 interface MealPicture {
   MealPictureId: string;

@@ -13,7 +13,7 @@ import {
 import type { Call } from './endpoints';
 
 /** What goes wrong with the next requests that it fits. */
-export const Fault = strictObject({
+const Fault = strictObject({
   /** A piece of the path, such as "StatusInClass"; "" for every request. */
   path: string(),
   method: optional(string()),

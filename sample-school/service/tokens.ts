@@ -4,7 +4,7 @@ import { createHmac } from 'node:crypto';
  * Tokens that carry what they stand for, signed, so that a page stays signed in when the server of
  * the sample starts again with the same key.
  */
-export type TokenKind = 'access' | 'refresh' | 'choose school' | 'two steps' | 'recovery' | 'reset';
+type TokenKind = 'access' | 'refresh' | 'choose school' | 'two steps' | 'recovery' | 'reset';
 
 export interface Bearer {
   userName: string;

@@ -10,7 +10,7 @@ import { hasGoneHome, type StudentAttendanceRow } from './rows';
 /** What the overview shows at once. */
 export type Mode = 'date' | 'week' | 'month';
 
-export interface GroupLook {
+interface GroupLook {
   name: GroupName;
   title: TextKey;
   tone: Tone;

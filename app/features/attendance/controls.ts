@@ -18,7 +18,7 @@ export type ChildAction =
   | 'openRequest'
   | 'viewPhotos';
 
-export interface Situation {
+interface Situation {
   area: Area;
   method: EAttendanceMethod;
   dayType: EDayType;

@@ -81,13 +81,12 @@ export const StudentAttendanceDetail = record({
 export type StudentAttendanceDetail = Read<typeof StudentAttendanceDetail>;
 
 /** One day of a child within a week or a month. */
-export const StudentDayAttendance = record({
+const StudentDayAttendance = record({
   StudentId: text,
   AttendanceDate: text,
   AttendanceStatus: status,
   AbsenceReason: text,
 });
-export type StudentDayAttendance = Read<typeof StudentDayAttendance>;
 
 /** One child's week or month. */
 export const StudentPeriodAttendance = record({

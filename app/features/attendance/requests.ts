@@ -35,7 +35,7 @@ export interface ClassDayQuery {
   date: Date;
 }
 
-export interface StudentQuery extends ClassDayQuery {
+interface StudentQuery extends ClassDayQuery {
   statuses: readonly AttendanceStatus[];
   /** Part of a name or nickname. */
   fullName?: string | undefined;
@@ -150,7 +150,7 @@ export async function fetchClassMonth(
   return periodRowsOf(await service.get('business', `${PATH}/ByMonth`, options));
 }
 
-export interface PeriodQuery {
+interface PeriodQuery {
   classroomId: string;
   start: Date;
   end: Date;

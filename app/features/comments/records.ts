@@ -50,7 +50,6 @@ export const ClassCommentStats = record({
   WaitApproval: int,
   TotalStudent: int,
 });
-export type ClassCommentStats = Read<typeof ClassCommentStats>;
 
 /** A child in a list of those with the same status. */
 export interface CommentListStudent extends StudentSummary {
@@ -63,13 +62,13 @@ export const CommentListStudent: Schema<CommentListStudent> = pipe(
 );
 
 /** What was written about one criterion. */
-export const CommentLine = record({
+const CommentLine = record({
   StudentCommentId: text,
   CommentCriteriaId: text,
   CommentCriteriaName: text,
   CommentContent: text,
 });
-export type CommentLine = Read<typeof CommentLine>;
+type CommentLine = Read<typeof CommentLine>;
 
 export const CommentImage = record({ FileId: text, Extension: text, ImageUrl: text });
 export type CommentImage = Read<typeof CommentImage>;

@@ -91,7 +91,7 @@ export function fetchReceivingAccounts(
   return service.post('business', 'fee/BankAccounts/Mobile/ListAll', options);
 }
 
-export interface FeePayment {
+interface FeePayment {
   studentId: string;
   periods: readonly StudentPeriodFee[];
   /** Belongs to a single period. Several are collected in full. */

@@ -7,7 +7,7 @@ import type { FeatureSection } from './offers/feature';
 import { newerFeatures } from './offers/newer';
 
 /** What tells the tabs of one area from those of another, apart from the cards on the first. */
-export interface HomeArea {
+interface HomeArea {
   /** Counts the whole school; else the class that the teacher has chosen, and nothing without one. */
   isOfSchool: boolean;
   features: (app: App) => FeatureSection[];

@@ -29,14 +29,14 @@ export const MeasurementPeriodPage = record({
   total: list(MeasurementNotifyStats),
 });
 
-export const EMeasurementStatus = {
+const EMeasurementStatus = {
   normal: 1,
   overWeight: 2,
   malnourished1: 3,
   obese: 4,
   malnourished2: 5,
 } as const;
-export type EMeasurementStatus = (typeof EMeasurementStatus)[keyof typeof EMeasurementStatus];
+type EMeasurementStatus = (typeof EMeasurementStatus)[keyof typeof EMeasurementStatus];
 
 export const measurementStatusLabels: Record<EMeasurementStatus, TextKey> = {
   [EMeasurementStatus.normal]: 'weight_normal',
@@ -107,17 +107,15 @@ export type EChartType = (typeof EChartType)[keyof typeof EChartType];
 export const GrowthStandardEntry = record({ XAxis: number, N1SD: number, Minus1SD: number });
 export type GrowthStandardEntry = Read<typeof GrowthStandardEntry>;
 
-export const MeasurementHistoryEntry = record({
+const MeasurementHistoryEntry = record({
   Height: number,
   Weight: number,
   BMI: number,
   MeasurementMonth: int,
   MeasurementYear: int,
 });
-export type MeasurementHistoryEntry = Read<typeof MeasurementHistoryEntry>;
 
 export const GrowthChartData = record({
   StandardEntities: list(GrowthStandardEntry),
   MeasurementDetails: list(MeasurementHistoryEntry),
 });
-export type GrowthChartData = Read<typeof GrowthChartData>;

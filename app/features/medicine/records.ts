@@ -4,7 +4,7 @@ import { type StudentSummary, studentFields, studentSummary } from '#session/stu
 import { daysBetween, isSameDate, readServerTime } from '#text/dates.ts';
 
 /** Whether the staff have received a request. */
-export const EMedicineAcceptStatus = { notAccept: 1, accepted: 2 } as const;
+const EMedicineAcceptStatus = { notAccept: 1, accepted: 2 } as const;
 
 /** What became of one dose. */
 export const EMedicineUsedStatus = { waitingForUse: 1, notUse: 2, used: 3 } as const;
@@ -82,7 +82,7 @@ export interface StudentMedicineMonth {
 }
 
 /** Values joined by commas. What isn't known is some other medicine. */
-export function readMedicineTypes(types = ''): EMedicineType[] {
+function readMedicineTypes(types = ''): EMedicineType[] {
   if (!types.trim()) return [];
   const known = Object.values(EMedicineType);
   return types.split(',').map((one) => {

@@ -29,7 +29,7 @@ interface Move {
  * What was received and recorded on this phone. All that was read before shows it too: a dose that
  * still looked open, because its list can't be read again just now, would be given twice.
  */
-export class MedicineResults {
+class MedicineResults {
   private writes = 0;
   readonly #received = observable.map<string, number>();
   readonly #doses = observable.map<string, Result & { write: number }>(undefined, { deep: false });

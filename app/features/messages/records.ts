@@ -238,4 +238,3 @@ export const StudentMessageReaction = record({
   CreatorFullName: text,
   RoleName: text,
 });
-export type StudentMessageReaction = Read<typeof StudentMessageReaction>;

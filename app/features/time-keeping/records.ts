@@ -19,7 +19,6 @@ export const WorksheetDayStatus = {
   absentNotReason: 4,
   future: 5,
 } as const;
-export type WorksheetDayStatus = (typeof WorksheetDayStatus)[keyof typeof WorksheetDayStatus];
 
 const time = pipe(
   nullish(text),

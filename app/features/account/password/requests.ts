@@ -2,7 +2,7 @@ import { ServiceError } from '#service/error.ts';
 import type { Service } from '#service/service.ts';
 import { postAction } from '../action-reply';
 
-export interface PasswordChange {
+interface PasswordChange {
   OldPassword: string;
   NewPassword: string;
   ConfirmPassword: string;

@@ -25,7 +25,7 @@ export function fetchAgreements(service: Service) {
   return service.get('platform', 'Agreements', { reply: AgreementStatus });
 }
 
-export interface AgreementAcceptance {
+interface AgreementAcceptance {
   TermsOfServiceId: string | undefined;
   PrivacyId: string | undefined;
   TavoIdKey: string | undefined;

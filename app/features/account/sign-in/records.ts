@@ -15,7 +15,6 @@ export type TokenDataResult = Read<typeof TokenDataResult>;
 
 /** Comes with the refusal that asks for a school. */
 export const LoginTenantsResult = record({ Token: text, Tenants: list(TenantItem) });
-export type LoginTenantsResult = Read<typeof LoginTenantsResult>;
 
 const IdentityUser = record({ PhoneNumber: text, Email: text });
 

@@ -17,7 +17,7 @@ export interface TenantPickerArgs {
 }
 
 /** Lets the user enter one of her schools. */
-export class TenantPickerController {
+class TenantPickerController {
   readonly schools = new Loader(async (known: TenantItem[]) =>
     known.length ? known : fetchSchools(this.app.service),
   );

@@ -24,7 +24,7 @@ interface Subject {
   search?: string;
 }
 
-export type PeriodMode = Exclude<Mode, 'date'>;
+type PeriodMode = Exclude<Mode, 'date'>;
 
 /** The week or month of a class, a line for each child. Managers also see that of the school. */
 export class ClassPeriod {

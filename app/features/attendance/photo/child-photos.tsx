@@ -12,7 +12,7 @@ import type { StudentAttendanceRow } from '../rows';
 import { logAttendance } from '../status-changes';
 import styles from './photos.module.css';
 
-export interface PhotoSide {
+interface PhotoSide {
   direction: Direction;
   /** Absent also when a photo is there without an hour: it belongs to a result that was cancelled. */
   photo: string | undefined;

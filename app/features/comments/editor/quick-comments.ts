@@ -6,7 +6,7 @@ export interface Selection {
   end: number;
 }
 
-export const MOST_LETTERS = 2500;
+const MOST_LETTERS = 2500;
 const MOST_OFFERED = 3;
 
 /** The line with the cursor, without its break. */

@@ -37,7 +37,7 @@ const NOTHING: Changes = { levels: {}, removed: [], added: [] };
 const NO_LEVEL: EvaluationLevel = {};
 const PhotoState = { kept: 0, removed: 3 };
 
-export interface CriteriaGroup {
+interface CriteriaGroup {
   group: EvaluationCriterionResult;
   criteria: readonly EvaluationCriterionResult[];
 }

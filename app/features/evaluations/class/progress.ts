@@ -5,7 +5,7 @@ export type Progress = 'new' | 'unfinished' | 'finished' | 'sent';
 /** In the order of their groups. */
 const inOrder: readonly Progress[] = ['new', 'unfinished', 'finished', 'sent'];
 
-export interface ProgressGroup {
+interface ProgressGroup {
   progress: Progress;
   children: readonly StudentEvaluation[];
 }

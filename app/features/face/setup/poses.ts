@@ -23,7 +23,7 @@ export type FacePose = MainPose | (typeof extraPoses)[number];
 
 export const ALL_POSES = Object.keys(mainPoses).length;
 
-export const facePoses = [...(Object.keys(mainPoses) as MainPose[]), ...extraPoses];
+const facePoses = [...(Object.keys(mainPoses) as MainPose[]), ...extraPoses];
 
 export function isMainPose(pose: FacePose): pose is MainPose {
   return pose in mainPoses;

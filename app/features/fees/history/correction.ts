@@ -4,7 +4,7 @@ import { writeSurely } from '../payment/sure-write';
 import type { PaymentHistoryRecord, StudentPeriodFee } from '../records';
 import { fetchPaymentHistory, putPaymentHistory } from '../requests';
 
-export interface CorrectionArgs {
+interface CorrectionArgs {
   studentId: string;
   period: StudentPeriodFee;
   payment: PaymentHistoryRecord;

@@ -37,9 +37,7 @@ export type FeedStats = Read<typeof FeedStats>;
 export const MealDashboard = record({
   TotalMealHasImage: int,
   TotalMealNoImage: int,
-  ImageAvatar: list(text),
 });
-export type MealDashboard = Read<typeof MealDashboard>;
 
 export const EvaluationDashboard = record({ ...evaluationFields, AvatarList: list(text) });
 export type EvaluationDashboard = Read<typeof EvaluationDashboard>;
@@ -96,7 +94,6 @@ export const StudentBirthday = record({
   StudentAvatar: text,
   Age: int,
 });
-export type StudentBirthday = Read<typeof StudentBirthday>;
 
 export const ParentBirthday = record({
   StudentFullName: text,
@@ -105,7 +102,5 @@ export const ParentBirthday = record({
   ParentAvatarUrl: text,
   ParentAge: int,
 });
-export type ParentBirthday = Read<typeof ParentBirthday>;
 
 export const DishToday = record({ DishId: text, DishName: text });
-export type DishToday = Read<typeof DishToday>;

@@ -14,7 +14,7 @@ import { type DayMeal, type MealLedgerEntry, MealStatus } from '../records';
 import { type ClassMeal, fetchLedger, markMeal } from '../requests';
 import type { MealStudentInfoArgs } from '../routes';
 
-export interface RollGroup {
+interface RollGroup {
   title: TextKey;
   tone: Tone;
   holds: (attendance: number | undefined) => boolean;
@@ -32,7 +32,7 @@ const groups: readonly RollGroup[] = [
 
 export type RollLine = { group: RollGroup; count: number; open: boolean } | MealLedgerEntry;
 
-export type RollFilter = 'all' | MealStatus;
+type RollFilter = 'all' | MealStatus;
 
 /** Who of a class has eaten at one meal. */
 export class MealRoll {

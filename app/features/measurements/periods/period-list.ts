@@ -8,7 +8,7 @@ import type { MeasurementNotifyStats, MeasurementPeriod } from '../records';
 import { deletePeriod, fetchPeriods } from '../requests';
 import { openNewPeriod } from './new-period-sheet';
 
-export type PeriodFilter = 'all' | 'sent' | 'notSent';
+type PeriodFilter = 'all' | 'sent' | 'notSent';
 
 const isShown: Record<PeriodFilter, (period: MeasurementPeriod) => boolean> = {
   all: () => true,

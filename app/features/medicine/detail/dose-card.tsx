@@ -25,7 +25,7 @@ interface DoseCardProps {
 }
 
 /** One dose with what became of it, or the ways to record that. */
-export const DoseCard = observer(({ detail, request, dose }: DoseCardProps) => {
+const DoseCard = observer(({ detail, request, dose }: DoseCardProps) => {
   const { app, today } = detail;
   const number = doseNumber(request, dose);
   const { label, tone } = outcomes[dose.status];

@@ -53,7 +53,7 @@ export function ConversationRow({ row, look, showsClass, onOpen }: ConversationR
   );
 }
 
-export function conversationPreviewText({
+function conversationPreviewText({
   MessageContent,
   AttachmentCount = 0,
   CreatorFullName = '',

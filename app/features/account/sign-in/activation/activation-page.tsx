@@ -16,7 +16,7 @@ import css from './activation-page.module.css';
 const LENGTH = 6;
 
 /** Activates an account with its first password and a one-time code, and signs in. */
-export class ConfirmOtpSecurityUpgradeController {
+class ConfirmOtpSecurityUpgradeController {
   code = '';
   codeRejected = false;
   sentAt: number | undefined = undefined;

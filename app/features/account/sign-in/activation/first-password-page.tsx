@@ -10,7 +10,7 @@ import { StepPage } from '../steps/step-page';
 /** The first password of an account; a one-time code follows and makes it valid. */
 type FirstPasswordArgs = Pick<PasswordChangeRequest, 'UserName' | 'CheckAccountCode'>;
 
-export class FirstChangePasswordController {
+class FirstChangePasswordController {
   readonly entry = new NewPassword();
 
   constructor(

@@ -13,7 +13,7 @@ import { SentTo } from '../steps/sent-to';
 import { StepPage } from '../steps/step-page';
 
 /** Takes the one-time code that proves who has forgotten the password. */
-export class ConfirmOTPPasswordTeacherController {
+class ConfirmOTPPasswordTeacherController {
   code = '';
   sentAt = Date.now();
   otherWayOffered = true;

@@ -10,7 +10,7 @@ import { NewPasswordForm } from '../steps/new-password-form';
 import { StepPage } from '../steps/step-page';
 
 /** Sets a new password in place of the forgotten one. */
-export class ConfirmNewPasswordController {
+class ConfirmNewPasswordController {
   readonly entry = new NewPassword();
 
   constructor(

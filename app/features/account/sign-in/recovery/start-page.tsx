@@ -11,7 +11,7 @@ import css from '../steps/new-password-form.module.css';
 import { StepPage } from '../steps/step-page';
 
 /** Begins to get a user back in who has forgotten the password. */
-export class ForgotPasswordController {
+class ForgotPasswordController {
   constructor(
     readonly app: App,
     public userName: string,

@@ -18,7 +18,7 @@ import { type NoticeText, WayType } from './code-ways';
 import css from './two-step-page.module.css';
 
 /** Asks for a one-time code after the password. */
-export class TwoStepController {
+class TwoStepController {
   code = '';
   rememberDevice = true;
   /** How the user wants to get the code; until she says so, from her authenticator app. */

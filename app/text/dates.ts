@@ -50,6 +50,10 @@ export function daysBetween(from: Date, to: Date): number {
   return differenceInCalendarDays(to, from);
 }
 
+export function isToCome(day: Date): boolean {
+  return daysBetween(new Date(), day) > 0;
+}
+
 export function coversDay(from: Date | undefined, to: Date | undefined, day: Date): boolean {
   return !!from && !!to && daysBetween(from, day) >= 0 && daysBetween(day, to) >= 0;
 }

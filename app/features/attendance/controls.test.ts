@@ -53,6 +53,12 @@ describe('what can be done with a child', () => {
     expect(said(area, method, child)).toBe(controls);
   });
 
+  test('on a day to come absences alone', () => {
+    expect(said('newer', plain, 'unmarked', { isToCome: true })).toBe('recordAbsence |  | ');
+    expect(said('newer', photo, 'requested', { isToCome: true })).toBe('openRequest |  | ');
+    expect(said('classic', plain, 'absent', { isToCome: true })).toBe(' |  | ');
+  });
+
   test('nothing on a day without school', () => {
     expect(said('newer', plain, 'unmarked', { dayType: 'holiday' })).toBe(' |  | ');
     expect(said('classic', plain, 'atSchool', { dayType: 'weekend' })).toBe(' |  | ');

@@ -22,6 +22,8 @@ interface Situation {
   area: Area;
   method: EAttendanceMethod;
   dayType: EDayType;
+  /** Absences can be recorded ahead; nobody arrives before the day. */
+  isToCome?: boolean;
 }
 
 export interface ChildControls {
@@ -81,14 +83,15 @@ const buttons: Record<Area, Record<State, Record<Way, ChildAction[]>>> = {
 
 /** What can be done with a child's day. */
 export function controlsOf(row: StudentAttendanceRow, situation: Situation): ChildControls {
-  const { area, method, dayType } = situation;
+  const { area, method, dayType, isToCome } = situation;
   if (dayType !== 'normal') return { buttons: [], options: [], photos: false };
   const state = stateOf(row);
   const way = ways[method];
+  const isPossible = (action: ChildAction) => !isToCome || !action.startsWith('arrive');
   const hasPhotos = way !== 'byHand' && (state === 'atSchool' || state === 'goneHome');
   return {
-    buttons: buttons[area][state][way],
-    options: options[area](state, row, hasPhotos),
+    buttons: buttons[area][state][way].filter(isPossible),
+    options: options[area](state, row, hasPhotos).filter(({ action }) => isPossible(action)),
     photos: hasPhotos,
   };
 }

@@ -1,7 +1,7 @@
 import type { App } from '#app.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
-import { dateOnly } from '#text/dates.ts';
+import { isToCome } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { areas } from './areas';
@@ -55,7 +55,7 @@ export type StatusChangeName = keyof typeof changes;
 
 /** Nobody arrives on a day off, nor on one that is still to come. */
 export function arrivesOn({ session }: App, date: Date): boolean {
-  return session.dayType(date) === 'normal' && dateOnly(date) <= new Date();
+  return session.dayType(date) === 'normal' && !isToCome(date);
 }
 
 /**

@@ -4,7 +4,7 @@ import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '#sessi
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
-import { followToday, isSameDate } from '#text/dates.ts';
+import { followToday, isSameDate, isToCome } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { type AttendanceArea, areas } from '../areas';
 import { type ChildControls, controlsOf } from '../controls';
@@ -167,8 +167,12 @@ export class AttendanceDay {
 
   controlsOf(child: StudentAttendanceRow): ChildControls {
     const { area, session } = this.app;
-    const dayType = session.dayType(this.date);
-    return controlsOf(child, { area, method: session.attendanceMethod, dayType });
+    return controlsOf(child, {
+      area,
+      method: session.attendanceMethod,
+      dayType: session.dayType(this.date),
+      isToCome: isToCome(this.date),
+    });
   }
 
   isChanging(child: StudentSummary): boolean {

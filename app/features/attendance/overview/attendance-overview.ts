@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, EAttendanceMethod, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
+import { isToCome } from '#text/dates.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
@@ -160,7 +161,8 @@ export class AttendanceOverview {
     const { attendanceMethod } = this.app.session;
     return (
       this.area.faceTabs.includes(this.day.tab) &&
-      attendanceMethod === EAttendanceMethod.faceRecognize
+      attendanceMethod === EAttendanceMethod.faceRecognize &&
+      !isToCome(this.day.date)
     );
   }
 }

@@ -7,7 +7,7 @@ import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
 import styles from './ask.module.css';
 import { outcomeOf, outcomes, type RecordedStatus, told } from './outcomes';
-import { type DayRow, doseNumber, EMedicineUsedStatus, type MedicineDose } from './records';
+import { type DayRow, doseNumber, EMedicineUsedStatus, type MedicineDose, mayBe } from './records';
 
 /**
  * Asks before a result goes out to the parents, with what tells this dose from the next, and with
@@ -55,10 +55,12 @@ const About = observer(({ row }: { row: () => DayRow }) => {
 /** Lets the teacher change what was recorded. */
 export function chooseResult(
   app: App,
-  { status }: MedicineDose,
+  dose: MedicineDose,
 ): Promise<EMedicineUsedStatus | undefined> {
   const { waitingForUse, notUse, used } = EMedicineUsedStatus;
-  const others = [waitingForUse, notUse, used].filter((other) => other !== status);
+  const others = [waitingForUse, notUse, used].filter(
+    (other) => other !== dose.status && mayBe(dose, other),
+  );
   return chooseOption(app.layers, {
     options: others.map((value) => {
       const { label, icon } = outcomes[value].option;

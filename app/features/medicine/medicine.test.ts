@@ -8,7 +8,7 @@ import type { DayLine } from './lists/day-requests';
 import { MedicineLists } from './lists/medicine-lists';
 import { StudentMedicine } from './month/student-medicine';
 import { outcomeOf } from './outcomes';
-import { type DayRow, EMedicineUsedStatus as Use } from './records';
+import { type DayRow, mayBe, EMedicineUsedStatus as Use } from './records';
 import { medicineResults } from './results';
 
 beforeEach(() => {
@@ -232,6 +232,19 @@ test.each(['the list', 'the request'])(
     expect(app.toasts.toast?.text).toContain('Không dùng thuốc');
   },
 );
+
+test("tomorrow's dose can't be given today", async () => {
+  const { lists, long, receiveBoth, rowsOf } = await start();
+  await receiveBoth();
+  const answers = () =>
+    rowsOf(long.MedicineMessageId).map(({ dose }) => [
+      mayBe(dose, Use.used),
+      mayBe(dose, Use.notUse),
+    ]);
+  expect(answers()).toEqual([[true, true]]);
+  await lists.day.show(new Date('2025-10-16T00:00'));
+  expect(answers()).toEqual([[false, true]]);
+});
 
 test("past midnight, yesterday's dose is not taken for today's", async () => {
   const { lists, long, confirmed, receiveBoth, rowsOf, openDetail } = await start();

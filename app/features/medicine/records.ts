@@ -1,7 +1,7 @@
 import { check, picklist, pipe, transform } from 'valibot';
 import { int, list, type Read, record, type Schema, text } from '#service/reply.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
-import { daysBetween, isSameDate, readServerTime } from '#text/dates.ts';
+import { daysBetween, isSameDate, isToCome, readServerTime } from '#text/dates.ts';
 
 /** Whether the staff have received a request. */
 const EMedicineAcceptStatus = { notAccept: 1, accepted: 2 } as const;
@@ -21,6 +21,11 @@ export interface MedicineDose {
   status: EMedicineUsedStatus;
   /** Who has recorded it. */
   takenBy?: { fullName: string | undefined; gender: number | undefined } | undefined;
+}
+
+/** A dose that reads as given days ahead would not be given on its day. */
+export function mayBe({ day }: MedicineDose, status: EMedicineUsedStatus): boolean {
+  return status !== EMedicineUsedStatus.used || !day || !isToCome(day);
 }
 
 /**

@@ -4,7 +4,7 @@ import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { isRecording } from '../actions';
 import { outcomes, type RecordedStatus } from '../outcomes';
-import { EMedicineUsedStatus, type MedicineDose } from '../records';
+import { EMedicineUsedStatus, type MedicineDose, mayBe } from '../records';
 import { medicineResults } from '../results';
 import styles from './card.module.css';
 
@@ -34,7 +34,7 @@ export const DoseButtons = observer(
         <Button look="grey" busy={busy} onClick={() => onGive(notUse)}>
           {t('Không dùng')}
         </Button>
-        <Button busy={busy} onClick={() => onGive(used)}>
+        <Button busy={busy} disabled={!mayBe(dose, used)} onClick={() => onGive(used)}>
           {t('Đã dùng')}
         </Button>
       </div>

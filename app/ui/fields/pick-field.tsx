@@ -1,3 +1,6 @@
+import type { Classroom } from '#session/records.ts';
+import { withClassTitle } from '#text/names.ts';
+import { t } from '#text/translate.ts';
 import { Icon } from '../icons/icon';
 import type { IconName } from '../icons/icons';
 import styles from './pick-field.module.css';
@@ -25,4 +28,15 @@ export function PickField({ label, value, icon, onPick }: PickFieldProps) {
       <Icon name={icon} />
     </button>
   );
+}
+
+interface ClassFieldProps {
+  of: Classroom;
+  onPick: () => void;
+}
+
+/** The class that a list is about, for those who may choose another. */
+export function ClassField({ of: { ClassName }, onPick }: ClassFieldProps) {
+  const value = withClassTitle(ClassName);
+  return <PickField label={t('Lớp')} value={value} icon="ic_arrow_down" onPick={onPick} />;
 }

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
-import { withClassTitle } from '#text/names.ts';
 import { twoDigitText } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
-import { PickField } from '#ui/fields/pick-field.tsx';
+import { ClassField } from '#ui/fields/pick-field.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
 import { EvaluationPeriods, type PeriodsRoute } from './evaluation-periods';
@@ -30,12 +29,7 @@ const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods })
       )}
       {controller.choosesClass && (
         <div className={styles.class}>
-          <PickField
-            label={t('Lớp')}
-            value={withClassTitle(classroom.ClassName)}
-            icon="ic_arrow_down"
-            onPick={controller.chooseClass}
-          />
+          <ClassField of={classroom} onPick={controller.chooseClass} />
         </div>
       )}
       {classroom.ClassroomId ? (

@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { formatDate, weekdayDateLabel } from '#text/dates.ts';
-import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
-import { PickField } from '#ui/fields/pick-field.tsx';
+import { ClassField } from '#ui/fields/pick-field.tsx';
 import { Carousel } from '#ui/lists/carousel.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { Steady } from '#ui/lists/steady.tsx';
@@ -93,12 +92,7 @@ const Request = observer(({ leave, request }: LeaveProps & { request: StudentLea
 const Filters = observer(({ leave }: LeaveProps) => (
   <>
     <div className={styles.class}>
-      <PickField
-        label={t('Lớp')}
-        value={withClassTitle(leave.classroom.ClassName)}
-        icon="ic_arrow_down"
-        onPick={leave.chooseClass}
-      />
+      <ClassField of={leave.classroom} onPick={leave.chooseClass} />
     </div>
     <FilterChips
       label={t('Đơn xin nghỉ')}

@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { weekdayDateLabel } from '#text/dates.ts';
-import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { WithFloatingButton } from '#ui/basics/floating-button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
-import { PickField } from '#ui/fields/pick-field.tsx';
+import { ClassField } from '#ui/fields/pick-field.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ReadFilterChips } from '../message/read-filter-chips';
 import { ConversationRow } from './conversation-row';
@@ -51,12 +50,7 @@ const ConversationsPage = observer(({ controller }: PageProps) => {
       )}
       {controller.choosesClass && (
         <div className={styles.class}>
-          <PickField
-            label={t('Lớp')}
-            value={withClassTitle(controller.classroom.ClassName)}
-            icon="ic_arrow_down"
-            onPick={controller.chooseClass}
-          />
+          <ClassField of={controller.classroom} onPick={controller.chooseClass} />
         </div>
       )}
       {kind.counts && (

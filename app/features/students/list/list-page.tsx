@@ -5,7 +5,7 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
-import { PickField } from '#ui/fields/pick-field.tsx';
+import { ClassField } from '#ui/fields/pick-field.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
 import { areas } from '../areas';
@@ -38,12 +38,7 @@ const ListPage = observer(({ controller }: PageProps) => {
       />
       {choosesClass && (
         <div className={styles.choice}>
-          <PickField
-            label={t('Lớp')}
-            value={withClassTitle(classroom.ClassName)}
-            icon="ic_arrow_down"
-            onPick={controller.chooseClass}
-          />
+          <ClassField of={classroom} onPick={controller.chooseClass} />
         </div>
       )}
       {grouped ? <GenderFilters controller={controller} /> : <Totals controller={controller} />}

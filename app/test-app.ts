@@ -2,6 +2,7 @@ import { createSampleSchool, type SampleOptions } from '../sample-school';
 import { readSettings } from '../server/settings';
 import { App, type Platform } from './app';
 import { noPush } from './platform/push';
+import { syncSession } from './shell/area';
 import { testStorage } from './test-storage';
 
 /** The whole app over a sample school of its own, with a host that records what it is told. */
@@ -38,6 +39,12 @@ export function testApp(options?: SampleOptions) {
     fetch: school.fetch,
   };
   const app = new App(platform);
+  /** Begins where a sign-in has ended. */
+  const signIn = (userName: string) => {
+    app.storage.write('cacheUsername', userName);
+    void app.platform.passwords.write(userName, 'Matkhau1');
+    app.session.saveLogin(school.sessionOf(userName));
+  };
   return {
     app,
     /** The app in another window of the same browser. */
@@ -46,11 +53,11 @@ export function testApp(options?: SampleOptions) {
     /** What the host was told, by method. */
     calls,
     callApp: (method: string, argument = '') => callApp(method, argument),
-    /** Begins where a sign-in has ended. */
-    signIn(userName: string, password = 'Matkhau1') {
-      app.storage.write('cacheUsername', userName);
-      void app.platform.passwords.write(userName, password);
-      app.session.saveLogin(school.sessionOf(userName));
+    signIn,
+    /** The same, with all that the session reads of the teacher and her school. */
+    async enter(userName: string) {
+      signIn(userName);
+      await syncSession(app);
     },
   };
 }

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { addDays } from '#text/dates.ts';
 import { ActivityPlan } from './activity-plan';
@@ -9,8 +8,7 @@ const wednesday = new Date('2025-10-15T11:30');
 
 async function open(userName: string) {
   const started = testApp({ now: () => wednesday, children: 50 });
-  started.signIn(userName);
-  await syncSession(started.app);
+  await started.enter(userName);
   const plan = new ActivityPlan(started.app, { argumentDate: wednesday });
   await plan.start();
   const names = () => plan.activities.value?.map(({ name }) => name);

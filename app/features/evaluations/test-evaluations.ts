@@ -1,5 +1,4 @@
 import { expect, vi } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { evaluationsOf } from '../../../sample-school/evaluations/evaluation-book';
 import { ClassEvaluation } from './class/class-evaluation';
@@ -14,8 +13,7 @@ export async function startEvaluating(
 ) {
   const started = testApp({ children: 50 });
   const { app, school } = started;
-  started.signIn(userName);
-  await syncSession(app);
+  await started.enter(userName);
   const [first] = school.schools;
   const book = evaluationsOf(first);
   const classroomId = app.session.classroom.ClassroomId ?? '';

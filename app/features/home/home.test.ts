@@ -2,7 +2,6 @@ import { subDays } from 'date-fns';
 import { describe, expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { EAttendanceMethod } from '#session/records.ts';
-import { syncSession } from '#shell/area.ts';
 import { TabShell } from '#shell/tab-shell.tsx';
 import { testApp } from '#test-app.ts';
 import type { SampleOptions } from '../../../sample-school';
@@ -22,9 +21,8 @@ async function openHome<Area extends keyof typeof homes>(
   sample: SampleOptions = {},
 ) {
   const started = testApp({ children: 60, ...sample });
-  started.signIn(userName);
+  await started.enter(userName);
   const { app } = started;
-  await syncSession(app);
   const shell = new TabShell(app, area, layer);
   const home = new homes[area](app, shell) as InstanceType<(typeof homes)[Area]>;
   const open = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);

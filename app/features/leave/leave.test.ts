@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { LeaveStatus, leaveRequestsOf } from '../../../sample-school/leave/leave-requests';
 import { answersTo } from './answer';
@@ -19,9 +18,8 @@ afterEach(() => {
 
 async function start(userName: string, children = 150) {
   const started = testApp({ children, now: () => new Date() });
-  started.signIn(userName);
+  await started.enter(userName);
   const { app, school } = started;
-  await syncSession(app);
   const requests = leaveRequestsOf(school.schools[0]);
   const leave = new LeaveDay(app, {});
   await leave.start();

@@ -1,7 +1,6 @@
 import { parse } from 'valibot';
 import { expect, test, vi } from 'vitest';
 import { fetchMeals } from '#features/home/figures/requests.ts';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { addDays } from '#text/dates.ts';
 import { Attendance, writeAttendance } from '../../../sample-school/attendance/attendance-days';
@@ -27,8 +26,7 @@ const photo = (name: string) => new File(['x'], name, { type: 'image/jpeg' });
 async function open(userName: string, args = {}) {
   const started = testApp({ now: () => wednesday, children: 50 });
   const { app, school } = started;
-  started.signIn(userName);
-  await syncSession(app);
+  await started.enter(userName);
   // As the home has read them.
   const [first] = school.schools;
   app.storage.write('cacheAllClass', first.classrooms);

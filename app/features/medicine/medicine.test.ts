@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { formatDate } from '#text/dates.ts';
 import { medicineOf } from '../../../sample-school/medicine/instructions';
@@ -24,8 +23,7 @@ const CONFIRM = 'MedicineMessages/Confirm';
 async function start(userName = 'teacher') {
   const started = testApp({ now: () => new Date(), children: 50 });
   const { app, school } = started;
-  started.signIn(userName);
-  await syncSession(app);
+  await started.enter(userName);
   const medicine = medicineOf(school.schools[0]);
   const [child] = school.schools[0].childrenOf(app.session.classroom.ClassroomId ?? '');
   if (!child) throw new Error('No child');

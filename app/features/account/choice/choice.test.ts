@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import type { TabShell } from '#shell/tab-shell.tsx';
 import { testApp } from '#test-app.ts';
 import { ClassChoice } from './class-choice';
@@ -9,8 +8,7 @@ const page = { id: 1, open: true, close: vi.fn(), remove: vi.fn() };
 
 async function signedIn(userName: string) {
   const test = testApp();
-  test.signIn(userName);
-  await syncSession(test.app);
+  await test.enter(userName);
   return test;
 }
 

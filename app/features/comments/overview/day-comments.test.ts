@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { countComments } from '../../../../sample-school/comments/day-comments';
 import { CommentStatus } from '../records';
@@ -12,9 +11,8 @@ const NOW = '2025-10-15T09:00';
 afterEach(() => void vi.useRealTimers());
 
 async function open(user: string, args: DayArgs = {}, options = { searches: false }) {
-  const { app, school, signIn } = testApp({ children: 60, now: () => new Date(NOW) });
-  signIn(user);
-  await syncSession(app);
+  const { app, school, enter } = testApp({ children: 60, now: () => new Date(NOW) });
+  await enter(user);
   const comments = new DayComments(
     app,
     { argumentDate: new Date(NOW), ...args },

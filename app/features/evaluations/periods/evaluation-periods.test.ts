@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { startEvaluating } from '../test-evaluations';
 import { EvaluationPeriods } from './evaluation-periods';
@@ -31,9 +30,8 @@ test('a class that is chosen counts for this page and for what opens from it', a
 });
 
 test('without a class nothing is asked for', async () => {
-  const { app, signIn } = testApp();
-  signIn('noclass');
-  await syncSession(app);
+  const { app, enter } = testApp();
+  await enter('noclass');
   const get = vi.spyOn(app.service, 'get');
   await new EvaluationPeriods(app, '/teacher-new/monthAcademicAssessment').start();
   expect(get).not.toHaveBeenCalled();

@@ -1,7 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { AppStorage } from '#session/app-storage.ts';
 import { EAttendanceMethod, EClassType, type LoginResult } from '#session/records.ts';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { t } from '#text/translate.ts';
 import { branchFeatures, branchFigures } from './branch';
@@ -12,9 +11,8 @@ import { newerFeatures, newerFigures } from './newer';
 type Change = (storage: AppStorage) => void;
 
 async function signedIn(userName: string, change: Change = () => {}) {
-  const { app, signIn } = testApp();
-  signIn(userName);
-  await syncSession(app);
+  const { app, enter } = testApp();
+  await enter(userName);
   change(app.storage);
   return app;
 }

@@ -1,16 +1,14 @@
 import { expect, test, vi } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { NewPeriod } from './new-period';
 import { PeriodList } from './period-list';
 
 async function openList() {
-  const { app, school, signIn } = testApp({
+  const { app, school, enter } = testApp({
     now: () => new Date('2025-10-15T08:00'),
     children: 60,
   });
-  signIn('newer');
-  await syncSession(app);
+  await enter('newer');
   const open = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);
   const list = new PeriodList(app);
   await list.start();

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { measurementsOf } from '../../../../sample-school/measurements/measurement-book';
 import { valuesTyped } from '../child-values';
@@ -8,12 +7,11 @@ import { fetchPeriodChildren } from '../requests';
 import { ClassResults } from './class-results';
 
 async function openResult(wanted: (child: StudentMeasurement) => boolean) {
-  const { app, school, signIn } = testApp({
+  const { app, school, enter } = testApp({
     now: () => new Date('2025-10-15T08:00'),
     children: 60,
   });
-  signIn('newer');
-  await syncSession(app);
+  await enter('newer');
   const book = measurementsOf(school.schools[0]);
   const [period] = book.ofClass(app.session.classroom.ClassroomId ?? '');
   const argumentPeriod = {

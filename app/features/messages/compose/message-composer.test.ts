@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import type { StudentSummary } from '#session/students.ts';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { conversationsOf } from '../../../../sample-school/messages/conversations';
 import type { StudentMessageDetail } from '../records';
@@ -10,8 +9,7 @@ import { MessageComposer } from './message-composer';
 async function start() {
   const started = testApp({ children: 50 });
   const { app, school } = started;
-  started.signIn('teacher');
-  await syncSession(app);
+  await started.enter('teacher');
   const conversations = conversationsOf(school.schools[0]);
   const [child, other] = school.schools[0].children.map(({ StudentId }) => ({
     studentId: StudentId,

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { conversationsOf } from '../../../../sample-school/messages/conversations';
 import { Conversations } from '../conversations/conversations';
@@ -8,8 +7,7 @@ import { StudentMessages } from './student-messages';
 async function start() {
   const started = testApp({ children: 50 });
   const { app, school } = started;
-  started.signIn('teacher');
-  await syncSession(app);
+  await started.enter('teacher');
   const [first] = school.schools;
   const child = first.childrenOf(first.classrooms[0]?.ClassroomId ?? '')[1];
   if (!child) throw new Error('No second child');

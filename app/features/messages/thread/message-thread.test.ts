@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { conversationsOf, type Message } from '../../../../sample-school/messages/conversations';
 import type { MessageThreadItem } from '../records';
@@ -8,8 +7,7 @@ import { MessageThread } from './message-thread';
 async function start() {
   const started = testApp({ children: 50 });
   const { app, school } = started;
-  started.signIn('teacher');
-  await syncSession(app);
+  await started.enter('teacher');
   const conversations = conversationsOf(school.schools[0]);
   const [child] = school.schools[0].children;
   if (!child) throw new Error('No child');

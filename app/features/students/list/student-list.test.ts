@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import { byInitial, isNewIn } from './order';
 import { StudentList } from './student-list';
@@ -28,9 +27,8 @@ test.each([
 });
 
 async function open(userName: string) {
-  const { app, school, signIn } = testApp({ children: 60 });
-  signIn(userName);
-  await syncSession(app);
+  const { app, school, enter } = testApp({ children: 60 });
+  await enter(userName);
   return { school, first: school.schools[0], list: new StudentList(app, {}) };
 }
 

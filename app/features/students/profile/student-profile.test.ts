@@ -1,15 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { EClassType } from '#session/records.ts';
-import { syncSession } from '#shell/area.ts';
 import { testApp } from '#test-app.ts';
 import type { Section } from '../areas';
 import { fetchClassStudents } from '../requests';
 import { StudentProfilePage } from './student-profile';
 
 async function start(userName: string) {
-  const { app, school, signIn } = testApp({ children: 50 });
-  signIn(userName);
-  await syncSession(app);
+  const { app, school, enter } = testApp({ children: 50 });
+  await enter(userName);
   const [first] = school.schools;
   const classroomId = first.classrooms[0]?.ClassroomId ?? '';
   const list = await fetchClassStudents(app.service, classroomId);

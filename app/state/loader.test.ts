@@ -36,7 +36,8 @@ describe('Loader', () => {
     const first = loader.load('class A');
     asked[0]?.reply('children of A');
     await first;
-    void loader.refresh();
+    const { refresh } = loader;
+    void refresh();
     expect(loader.value).toBe('children of A');
     void loader.load('class B');
     expect(loader.value).toBeUndefined();

@@ -15,7 +15,7 @@ export class Loader<Subject, Value> implements Source {
 
   constructor(read: (subject: Subject, signal: AbortSignal) => Promise<Value>) {
     this.#read = read;
-    makeAutoObservable(this, { value: observableRef });
+    makeAutoObservable(this, { value: observableRef }, { autoBind: true });
   }
 
   get state() {

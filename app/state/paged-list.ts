@@ -32,7 +32,7 @@ export class PagedList<Subject, Row> implements Source {
 
   constructor(options: PagedListOptions<Subject, Row>) {
     this.#options = options;
-    makeAutoObservable(this, { rows: observableRef });
+    makeAutoObservable(this, { rows: observableRef }, { autoBind: true });
   }
 
   get state() {

@@ -74,10 +74,14 @@ export class Dashboard {
     return isSameDate(this.#dayChosenOn, now) ? this.load(changed) : this.chooseDay(now);
   }
 
-  /** Reads again all that could not be read: what failed together comes back together. */
+  /** What could not be read, or not anew. */
+  get unread(): Figure[] {
+    return this.shown().figures.filter((name) => this.figures[name].failed);
+  }
+
+  /** What failed together comes back together. */
   retry() {
-    const failed = this.shown().figures.filter((name) => this.figures[name].failed);
-    for (const name of failed) void this.figures[name].refresh();
+    for (const name of this.unread) void this.figures[name].refresh();
   }
 
   private follow(now: Shown, before?: Shown) {

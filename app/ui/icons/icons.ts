@@ -362,7 +362,6 @@ export const icons = {
   ic_today_activity_post_pending: 'Hourglass',
   ic_un_check_fee: 'Square',
   ic_unlike: 'Heart',
-  ic_update_data: 'RefreshCw',
   ic_upload: 'Upload',
   ic_upload_image: 'Image',
   ic_utilities_activity: 'Blocks',

@@ -46,6 +46,7 @@ const Groups = observer(({ controller }: PageProps) => {
   return (
     <>
       <SummaryFigures
+        unread={!detail.value}
         figures={[
           { label: `${t('Tổng số')}:`, count: twoDigitText(children.length) },
           ...(isSent
@@ -101,7 +102,7 @@ const Tabs = observer(({ controller }: PageProps) => {
           const children = controller.childrenOf(value);
           return {
             value,
-            label: `${t(tabs[value])}:\n${children.length}`,
+            label: `${t(tabs[value])}:\n${detail.value ? children.length : '-'}`,
             content: (
               <RefreshList
                 from={detail}

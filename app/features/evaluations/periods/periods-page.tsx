@@ -20,6 +20,7 @@ const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods })
       <AppBar title={look.periodsTitle()} onBack={app.layers.back} line />
       {look.countsPeriods && (
         <SummaryFigures
+          unread={!periods.value}
           figures={[
             { label: `${t('Tổng số')}:`, count: twoDigitText(all.length) },
             { label: `${t('Đã gửi')}:`, count: twoDigitText(sent) },

@@ -21,7 +21,7 @@ const ClassicHomePage = observer(({ controller: home }: { controller: ClassicHom
     <div className={styles.page}>
       <GreetingHeader home={home} />
       <PullToRefresh ref={home.scroller} onRefresh={() => home.refresh()} refreshing={false}>
-        <HomeCards className={styles.list}>
+        <HomeCards home={home} className={styles.list}>
           <OverviewCard home={home} />
           {shown.length > 0 && (
             <section>

@@ -89,6 +89,7 @@ const Totals = observer(({ controller }: PageProps) => {
   const [all, boys] = [controller.count('all'), controller.count('boys')];
   return (
     <SummaryFigures
+      unread={!controller.students.value}
       figures={[
         { label: `${t('Tổng số')}:`, count: all },
         { label: `${t('Bé trai')}:`, count: boys },

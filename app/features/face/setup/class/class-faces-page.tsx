@@ -32,7 +32,7 @@ const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => 
           </Button>
         )}
         <SearchField hint={t('Tìm kiếm học sinh')} onSearch={controller.searchFor} />
-        {counts && (
+        {!!counts?.all && (
           <p className={styles.counts}>
             <span>
               {t('Đã thiết lập')}{' '}

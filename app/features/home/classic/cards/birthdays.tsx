@@ -11,10 +11,10 @@ import { ListCard } from './list-card';
 export function BirthdaysCard({ home }: { home: ClassicHome }) {
   return (
     <Counted of={home.dashboard} figure="birthdays">
-      {(children, missing) =>
-        (missing || !!children?.length) && (
+      {(children) =>
+        !!children?.length && (
           <ListCard title={t('home_birthday')}>
-            {children?.map((child) => (
+            {children.map((child) => (
               <Birthday
                 key={child.StudentId}
                 photo={child.StudentAvatar}
@@ -33,10 +33,10 @@ export function BirthdaysCard({ home }: { home: ClassicHome }) {
 export function ParentBirthdaysCard({ home }: { home: ClassicHome }) {
   return (
     <Counted of={home.dashboard} figure="parentBirthdays">
-      {(parents, missing) =>
-        (missing || !!parents?.length) && (
+      {(parents) =>
+        !!parents?.length && (
           <ListCard title={t('home_birthday_parent')}>
-            {parents?.map((parent, place) => (
+            {parents.map((parent, place) => (
               <Birthday
                 key={place}
                 photo={parent.ParentAvatarUrl}

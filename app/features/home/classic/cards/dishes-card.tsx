@@ -9,8 +9,8 @@ import { ListCard } from './list-card';
 export function DishesCard({ home }: { home: ClassicHome }) {
   return (
     <Counted of={home.dashboard} figure="dishes">
-      {(dishes, missing) =>
-        (missing || !!dishes?.length) && (
+      {(dishes) =>
+        !!dishes?.length && (
           <ListCard
             title={t('daily_menu')}
             icon="ic_menu"
@@ -22,7 +22,7 @@ export function DishesCard({ home }: { home: ClassicHome }) {
               />
             }
           >
-            {dishes?.map(({ DishId, DishName = '' }) => (
+            {dishes.map(({ DishId, DishName = '' }) => (
               <li key={DishId} className={styles.dish}>
                 <HtmlText html={DishName} />
               </li>

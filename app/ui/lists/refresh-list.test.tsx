@@ -24,3 +24,14 @@ test('a failed load never reads "no data", and can be tried again', async () => 
   fireEvent.click(retry);
   expect(await screen.findByText('Không có dữ liệu')).toBeTruthy();
 });
+
+test('a total that stands among the rows hides no failed load', async () => {
+  const children = new Loader(() => Promise.reject(new Error('No connection')));
+  render(
+    <RefreshList from={children} rows={['Total: 0']} keyOf={(row: string) => row}>
+      {(row) => row}
+    </RefreshList>,
+  );
+  void children.load('today');
+  expect(await screen.findByRole('button', { name: 'Thử lại' })).toBeTruthy();
+});

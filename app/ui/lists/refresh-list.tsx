@@ -62,7 +62,8 @@ export const RefreshList = observer(function RefreshList<Row>({
 }: RefreshListProps<Row>) {
   const scroller = useRef<HTMLDivElement>(null);
   const { state, failed } = from;
-  const isEmpty = rows.length === 0 && state !== 'ready' && state !== 'more';
+  // A total or a head may stand among the rows without anything having been read.
+  const isEmpty = state === 'error' || (rows.length === 0 && state !== 'ready' && state !== 'more');
   const refresh = () => from.refresh();
   const more = () => void from.more?.();
   const dropMisledTap = useMovedRows(state, careful ? rows.map(keyOf) : []);

@@ -4,7 +4,7 @@ import styles from './group-header.module.css';
 
 interface GroupHeaderProps {
   title: string;
-  count?: number;
+  count?: number | undefined;
   tone?: Tone;
   /** Whether the rows below show; without it the group doesn't fold. */
   open?: boolean;

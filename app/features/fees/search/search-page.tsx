@@ -12,13 +12,18 @@ import styles from './search-page.module.css';
 
 const SearchPage = observer(({ controller }: { controller: FeeSearch }) => {
   const { app, students, search, open } = controller;
+  const isUnread = students.state === 'loading' || students.state === 'error';
   return (
     <>
       <AppBar title={t('Thu tiền')} onBack={app.layers.back} />
       <div className={styles.search}>
         <SearchField hint={t('Tìm kiếm học sinh')} delay={0} onSearch={search} autoFocus />
       </div>
-      <GroupHeader title={t('Còn phải thu')} count={students.rows.length} tone="danger" />
+      <GroupHeader
+        title={t('Còn phải thu')}
+        count={isUnread ? undefined : students.rows.length}
+        tone="danger"
+      />
       <RefreshList
         from={students}
         rows={students.rows}

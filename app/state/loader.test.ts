@@ -55,7 +55,8 @@ describe('Loader', () => {
     asked[1]?.fail(new Error('no connection'));
     await refresh;
     expect([loader.failed, loader.value]).toEqual(['refreshing', 'children of A']);
-    const again = loader.refresh();
+    const { refresh: onRetry } = loader;
+    const again = onRetry();
     expect(loader.failed).toBeUndefined();
     asked[2]?.reply('children of A, again');
     await again;

@@ -22,7 +22,7 @@ import { called } from '../data/names';
 import type { Child } from '../data/people';
 import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, count, endpoints, moment, queryOf, written } from '../service/endpoints';
+import { bodyOf, count, endpoints, moment, pageOf, queryOf, written } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import { Attendance, attendanceOn } from './attendance-days';
 import {
@@ -206,7 +206,7 @@ attendance.post(`${PATH}/Detail`, async (c) => {
   const found = called(childrenOf(school, classroomId), fullName).filter((child) =>
     isIn(school, child, filterDate, status),
   );
-  return c.json(slice(found, page).map((child) => detailOf(school, child, filterDate)));
+  return c.json(pageOf(found, page).map((child) => detailOf(school, child, filterDate)));
 });
 
 const ByIds = strictObject({ filterDate: optional(string()), studentIds: array(string()) });
@@ -232,7 +232,7 @@ attendance.post(`${PATH}/ListByFilter`, async (c) => {
   if (sent.endDate < sent.startDate) throw refusal(400, 'endDate lies before startDate');
   const children = called(childrenOf(school, sent.classroomId), sent.keySearch ?? undefined);
   const [start, end] = [dateOf(sent.startDate), dateOf(sent.endDate)];
-  return c.json(slice(children, sent).map((child) => periodOf(school, child, start, end)));
+  return c.json(pageOf(children, sent).map((child) => periodOf(school, child, start, end)));
 });
 
 const ClassMonth = strictObject({
@@ -391,9 +391,4 @@ function childIn(school: School, classroomId: string, studentId: string): Child 
   const child = isClass && find(childrenOf(school, classroomId), studentId);
   if (child) return child;
   throw refusal(400, `${FullName} is not in class "${classroomId}"`);
-}
-
-/** A `take` of -1 asks for all. */
-function slice<Row>(rows: readonly Row[], { skip, take }: { skip: number; take: number }) {
-  return rows.slice(skip, take < 0 ? undefined : skip + take);
 }

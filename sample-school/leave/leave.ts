@@ -2,7 +2,7 @@ import { integer, literal, number, optional, pipe, strictObject, string } from '
 import { Role } from '../account/accounts';
 import type { Child } from '../data/people';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, count, endpoints, moment, pageOf, queryOf } from '../service/endpoints';
+import { bodyOf, endpoints, moment, pageOf, paging, queryOf } from '../service/endpoints';
 import { covers, type LeaveRequest, LeaveStatus, leaveRequestsOf } from './leave-requests';
 
 /** Parents' requests for leave. They are answered with the attendance. */
@@ -42,10 +42,7 @@ leave.post(`${PATH}/Paging/v2`, async (c) => {
 
 leave.get(`${PATH}/Student`, (c) => {
   const { school } = c.var;
-  const { studentId, ...page } = queryOf(
-    c,
-    strictObject({ studentId: string(), skip: count, take: count }),
-  );
+  const { studentId, ...page } = queryOf(c, strictObject({ studentId: string(), ...paging }));
   const child = school.child(studentId);
   const requests = leaveRequestsOf(school).filter((one) => one.StudentId === studentId);
   return c.json(pageOf(requests, page).map((request) => requestRecord(school, child, request)));

@@ -55,8 +55,9 @@ export const count = pipe(string(), digits(), transform(Number));
 /** The query fields of a list that is read page by page. */
 export const paging = { skip: count, take: count };
 
+/** A `take` of -1 asks for all. */
 export function pageOf<Row>(rows: readonly Row[], { skip, take }: { skip: number; take: number }) {
-  return rows.slice(skip, skip + take);
+  return rows.slice(skip, take < 0 ? undefined : skip + take);
 }
 
 function check<S extends GenericSchema>(schema: S, input: unknown, where: string): InferOutput<S> {

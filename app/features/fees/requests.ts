@@ -1,3 +1,4 @@
+import { TIME } from '#service/date-forms.ts';
 import { ServiceError } from '#service/error.ts';
 import { bool, int, list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
@@ -111,7 +112,7 @@ export async function postFeePayment(service: Service, payment: FeePayment): Pro
     FeeStudentIds: periods.length === 1 && !FeeStudentIds.length ? [''] : FeeStudentIds,
     PaymentAmount: amount,
     PaymentMethod: String(method),
-    PaymentDate: formatDate(date, 'yyyy-MM-ddTHH:mm:ss.SSS'),
+    PaymentDate: formatDate(date, TIME),
     BankAccount: account ?? null,
   };
   const path = `${SCHOOL}/FeePeriods/PaymentV2`;

@@ -1,3 +1,4 @@
+import { TIME } from '#service/date-forms.ts';
 import { ServiceError } from '#service/error.ts';
 import type { Schema } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
@@ -224,5 +225,5 @@ function save<Saved>(
 }
 
 function localTime(date: Date | undefined): string | undefined {
-  return date && formatDate(date, 'yyyy-MM-ddTHH:mm:ss.SSS');
+  return date && formatDate(date, TIME);
 }

@@ -1,5 +1,5 @@
-import type { Direction } from '#features/attendance/records.ts';
-import { AttendanceStatus } from '#features/attendance/records.ts';
+import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
+import { DAY, TIME } from '#service/date-forms.ts';
 import type { Service } from '#service/service.ts';
 import type { AttendancePhoto } from '#service/uploads.ts';
 import { formatDate } from '#text/dates.ts';
@@ -7,9 +7,6 @@ import { type OwnDay, readOwnDay } from './own-day';
 import { EmployeeAttendanceMonth, TeacherCheckIn } from './records';
 
 const PATH = 'student-attendance/mobile/EmployeeAttendances';
-
-const DAY = 'yyyy-MM-dd';
-const TIME = 'yyyy-MM-ddTHH:mm:ss.SSS';
 
 export async function fetchOwnDay(
   service: Service,

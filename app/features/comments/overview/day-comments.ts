@@ -1,7 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import type { Classroom } from '#session/records.ts';
-import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { ServiceError } from '#service/error.ts';
+import { AttachmentState } from '#service/uploads.ts';
 import type { Draft } from '#session/drafts.ts';
 import { Loader } from '#state/loader.ts';
 import { formatNameWithDetail } from '#text/names.ts';
@@ -35,7 +36,6 @@ interface Changes {
 
 const NOTHING: Changes = { levels: {}, removed: [], added: [] };
 const NO_LEVEL: EvaluationLevel = {};
-const PhotoState = { kept: 0, removed: 3 };
 
 interface CriteriaGroup {
   group: EvaluationCriterionResult;
@@ -241,7 +241,7 @@ export class ChildEvaluation {
       ...this.added.flatMap(({ stored }) => stored ?? []),
       ...old.map((one) => ({
         ...one,
-        State: kept.includes(one) ? PhotoState.kept : PhotoState.removed,
+        State: kept.includes(one) ? AttachmentState.kept : AttachmentState.removed,
       })),
     ];
   }

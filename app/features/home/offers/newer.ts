@@ -1,5 +1,4 @@
-import type { Session } from '#session/session.ts';
-import { isMainClass } from '#session/session.ts';
+import { isMainClass, type Session } from '#session/session.ts';
 import type { Figure } from '../figures/day-figures';
 import { type Feature, type FeatureSection, sectionsOf } from './feature';
 

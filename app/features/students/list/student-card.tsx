@@ -1,5 +1,4 @@
-import type { Classroom } from '#session/records.ts';
-import { WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
 import { ChildRow } from '#ui/rows/child-row.tsx';

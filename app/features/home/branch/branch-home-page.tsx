@@ -6,6 +6,7 @@ import { Button } from '#ui/basics/button.tsx';
 import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
+import { UnreadFigures } from '../cards/unread-figures';
 import { homeTopics } from '../figures/day-figures';
 import { HomeFrame } from '../frames/home-frame';
 import type { TabArgs } from '../home-tab';
@@ -50,6 +51,7 @@ const BranchHomePage = observer(({ controller: home }: { controller: BranchHome 
         <InteractionCard home={home} />
         <PostsCard home={home} />
         <CommentsCard home={home} />
+        <UnreadFigures of={home.dashboard} />
       </>
     )}
   </HomeFrame>

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
+import { UnreadFigures } from '../cards/unread-figures';
 import { FeatureGrid } from '../features/feature-grid';
 import { homeTopics } from '../figures/day-figures';
 import { HomeCards } from '../frames/home-cards';
@@ -21,7 +22,7 @@ const ClassicHomePage = observer(({ controller: home }: { controller: ClassicHom
     <div className={styles.page}>
       <GreetingHeader home={home} />
       <PullToRefresh ref={home.scroller} onRefresh={() => home.refresh()} refreshing={false}>
-        <HomeCards home={home} className={styles.list}>
+        <HomeCards className={styles.list}>
           <OverviewCard home={home} />
           {shown.length > 0 && (
             <section>
@@ -35,6 +36,7 @@ const ClassicHomePage = observer(({ controller: home }: { controller: ClassicHom
           <BirthdaysCard home={home} />
           <ParentBirthdaysCard home={home} />
           <DishesCard home={home} />
+          <UnreadFigures of={home.dashboard} />
         </HomeCards>
       </PullToRefresh>
     </div>

@@ -30,9 +30,7 @@ export function HomeFrame({ home, title, day, badge, children }: HomeFrameProps)
           <Icon name="ic_calendar" />
         </button>
       </header>
-      <HomeCards home={home} className={styles.body}>
-        {children}
-      </HomeCards>
+      <HomeCards className={styles.body}>{children}</HomeCards>
     </PullToRefresh>
   );
 }

@@ -5,6 +5,7 @@ import { Button } from '#ui/basics/button.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
+import { UnreadFigures } from '../cards/unread-figures';
 import { homeTopics } from '../figures/day-figures';
 import { HomeFrame } from '../frames/home-frame';
 import type { TabArgs } from '../home-tab';
@@ -55,6 +56,7 @@ const NewerHomePage = observer(({ controller: home }: { controller: NewerHome })
           }
         />
       )}
+      <UnreadFigures of={home.dashboard} />
     </HomeFrame>
   );
 });

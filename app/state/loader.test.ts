@@ -55,8 +55,7 @@ describe('Loader', () => {
     asked[1]?.fail(new Error('no connection'));
     await refresh;
     expect([loader.failed, loader.value]).toEqual(['refreshing', 'children of A']);
-    const { refresh: onRetry } = loader;
-    const again = onRetry();
+    const again = loader.refresh();
     expect(loader.failed).toBeUndefined();
     asked[2]?.reply('children of A, again');
     await again;

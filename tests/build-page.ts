@@ -10,7 +10,13 @@ export async function buildPage(html: string): Promise<string> {
     configFile: 'vite.config.ts',
     root: dirname(html),
     logLevel: 'warn',
-    build: { outDir, emptyOutDir: true, rolldownOptions: { input: resolve(html) } },
+    build: {
+      outDir,
+      emptyOutDir: true,
+      rolldownOptions: { input: resolve(html) },
+      // All components on one page are more than any page of the app.
+      chunkSizeWarningLimit: 1000,
+    },
   });
   renameSync(join(outDir, basename(html)), join(outDir, 'index.html'));
   return outDir;

@@ -37,12 +37,15 @@ function useFocus(isActive: boolean) {
   useLayoutEffect(() => {
     const page = frame.current;
     if (!isActive || !page) return;
-    if (!page.contains(document.activeElement)) {
+    // With the layout of the next frame: a layout of its own would hold up the drawing.
+    const focus = requestAnimationFrame(() => {
+      if (page.contains(document.activeElement)) return;
       // A text field would bring up the phone's keyboard.
       const opener = left.current?.closest<HTMLElement>('button, a');
       (opener && page.contains(opener) ? opener : page).focus({ preventScroll: true });
-    }
+    });
     return () => {
+      cancelAnimationFrame(focus);
       left.current = document.activeElement;
     };
   }, [isActive]);

@@ -3,7 +3,7 @@ import { rmSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
 import { buildPage } from '../build-page';
 import { scriptOfFeatures } from './features';
-import { closePhone, onPhone } from './phone';
+import { closePhone, firstPaint, onPhone } from './phone';
 import { longestWorkOnScroll } from './scrolling';
 import { laterStarts } from './starting';
 import { heldMemory, tapToChange, tapToNew } from './tapping';
@@ -36,14 +36,6 @@ function coldStart(files: string, sign: (page: Page) => Locator): Promise<number
       return firstPaint(page);
     }),
   );
-}
-
-/** When the browser has painted the first text, as it tells itself. */
-async function firstPaint(page: Page): Promise<number> {
-  const paint = await page.waitForFunction(
-    () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
-  );
-  return (await paint.jsonValue()) ?? Number.NaN;
 }
 
 const signInForm = (page: Page) => page.getByRole('textbox').first();

@@ -106,6 +106,14 @@ async function countScripts(page: Page): Promise<() => number> {
   return () => bytes;
 }
 
+/** When the browser has painted the first text, as it tells itself. */
+export async function firstPaint(page: Page): Promise<number> {
+  const paint = await page.waitForFunction(
+    () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
+  );
+  return (await paint.jsonValue()) ?? Number.NaN;
+}
+
 export async function closePhone() {
   await browser?.close();
 }

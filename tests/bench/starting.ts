@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { onPhone } from './phone';
+import { firstPaint, onPhone } from './phone';
 
 /**
  * Notes when the home's head and the tabs below it stand there, and when the first card has its
@@ -45,5 +45,6 @@ async function start(page: Page): Promise<{ frame: number; figures: number }> {
   await page.addInitScript({ content: CLOCK });
   await page.goto('/', { waitUntil: 'commit' });
   await page.waitForTimeout(WHOLE_START);
-  return page.evaluate('start');
+  const times = await page.evaluate<{ frame: number; figures: number }>('start');
+  return { ...times, frame: Math.max(times.frame, await firstPaint(page)) };
 }

@@ -58,7 +58,10 @@ void Promise.race([isHere, new Promise((late) => setTimeout(late, 200))]).then((
 // What the next taps need, once the first page has had the line for itself; the help on lost
 // connections can't be fetched any more when it is wanted.
 setTimeout(() => {
-  void import('./ui/overlays/sheet-view');
-  void import('./ui/overlays/dialog-view');
-  void import('./features/account/information/network-help');
+  // Without a connection just then, each comes when it is wanted.
+  void Promise.allSettled([
+    import('./ui/overlays/sheet-view'),
+    import('./ui/overlays/dialog-view'),
+    import('./features/account/information/network-help'),
+  ]);
 }, 5000);

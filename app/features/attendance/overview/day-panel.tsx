@@ -7,8 +7,9 @@ import styles from './day-panel.module.css';
 
 /** What is done with the whole class at once. */
 export const DayPanel = observer(({ overview }: { overview: AttendanceOverview }) => {
-  const { area, dayController, notice, marksByFace } = overview;
-  if (!notice && !marksByFace) return null;
+  const { area, day, dayController, notice, marksByFace } = overview;
+  // Parents are told of no class that could not be read.
+  if (day.children.state === 'error' || (!notice && !marksByFace)) return null;
   return (
     <footer className={styles.panel}>
       {notice && (

@@ -127,7 +127,7 @@ export async function readCriteria(
   return service.get('comment', 'teacher-mobile/CommentCriterias', options);
 }
 
-export function fetchCommentTemplates(service: Service, criterionId: string, signal: AbortSignal) {
+export function fetchCommentTemplates(service: Service, criterionId: string, signal?: AbortSignal) {
   const path = at`teacher-mobile/CommentTemplates/CommentCriteria/${criterionId}`;
   return service.get('comment', path, { reply: list(CommentTemplate), signal });
 }

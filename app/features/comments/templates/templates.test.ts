@@ -37,3 +37,13 @@ test('a sentence is added at the end or takes the place of the old one', async (
   expect(await templates.save('Con ăn hai bát', templates.rows[0])).toBe(true);
   expect(texts()).toEqual(['Con ăn hai bát', ...others, 'Con uống sữa']);
 });
+
+test('a sentence whose answer was lost is there once', async () => {
+  const { faults, templates, texts } = await open();
+  const before = texts();
+  faults.add({ path: 'CommentTemplates', method: 'POST', cut: true });
+  expect(await templates.save('Con uống sữa')).toBe(false);
+  expect(await templates.save('Con uống sữa')).toBe(true);
+  await templates.all.refresh();
+  expect(texts()).toEqual([...before, 'Con uống sữa']);
+});

@@ -62,12 +62,18 @@ export class CriterionTemplates {
   /** Saves a new sentence, or another one in the place of an old. Tells whether it is saved. */
   async save(content: string, old?: CommentTemplate): Promise<boolean> {
     const saved = await this.app.task(() =>
-      old
-        ? updateCommentTemplate(this.app, old, content)
-        : createCommentTemplate(this.app, this.criterionId, content),
+      old ? updateCommentTemplate(this.app, old, content) : this.#add(content),
     );
     if (saved) this.#put({ ...old, CommentContent: content, ...saved });
     return saved !== undefined;
+  }
+
+  /** A sentence that is there already stays the only one: it may be from a try whose answer was lost. */
+  async #add(content: string): Promise<CommentTemplate> {
+    const { app, criterionId } = this;
+    const all = await fetchCommentTemplates(app.service, criterionId);
+    const there = all.find(({ CommentContent }) => CommentContent === content);
+    return there ?? createCommentTemplate(app, criterionId, content);
   }
 
   #put(template: CommentTemplate) {

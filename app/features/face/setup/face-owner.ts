@@ -7,6 +7,9 @@ import type { ChildFaces, FaceSettingRecord } from './records';
  * share one, so that a late answer finds its person whichever page is open by then.
  */
 export class FaceOwner {
+  /** A photo was to be noted, and the service has not answered. */
+  isUnsure = false;
+
   constructor(
     readonly kind: 'child' | 'staff',
     readonly id: string,
@@ -25,6 +28,7 @@ export class FaceOwner {
     const others = this.settings.filter(({ FaceType }) => FaceType !== pose);
     const AttendanceFaceConfigId = saved.AttendanceFaceConfigId ?? this.settingIdFor(pose);
     this.settings = [...others, { ...saved, AttendanceFaceConfigId, FaceType: pose }];
+    this.isUnsure = false;
   }
 }
 

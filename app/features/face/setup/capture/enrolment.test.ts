@@ -49,6 +49,16 @@ test('a photo that could not be sent or noted does not count', async () => {
   expect(app.toasts.toast?.kind).toBe('error');
 });
 
+test('a photo is noted once, though the answer was lost', async () => {
+  const { app, sample, owner } = await beginClass();
+  sample.faults.add({ path: 'AttendanceFaceConfigs', cut: true });
+  expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('failed');
+  expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('saved');
+  expect(await enrol(app, owner, 'Down', photo, 'camera')).toBe('saved');
+  const noted = faceConfigsOf(sample.schools[0], owner.id).map(({ FaceType }) => FaceType);
+  expect(noted).toEqual(['Up', 'Down']);
+});
+
 test('a child with a photo of last year counts as old until that one is replaced', async () => {
   const { app, sample, list, faces, owner } = await beginClass();
   const { counts } = list;

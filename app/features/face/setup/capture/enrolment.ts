@@ -1,11 +1,12 @@
 import type { App } from '#app.ts';
+import { wholeSchool } from '#session/records.ts';
 import { honorificFor } from '#text/names.ts';
 import { makeJpeg } from '#ui/pictures/jpeg/jpeg.ts';
 import { uploadQuality } from '#ui/pictures/jpeg/shrink.ts';
 import { rejectPhoto } from '#ui/pictures/reject-photo.tsx';
 import type { FaceOwner } from '../face-owner';
 import type { FacePose } from '../poses';
-import { addFacePhoto, saveFaceSetting } from '../requests';
+import { addFacePhoto, fetchClassFaces, saveFaceSetting } from '../requests';
 import { refusalText } from './refusal';
 
 /**
@@ -21,7 +22,7 @@ export async function enrol(
 ): Promise<'saved' | 'failed' | 'camera' | 'library' | undefined> {
   const write = async () => {
     const code = await addFacePhoto(app, owner, pose, await prepare(app, photo));
-    if (code === 0) owner.keep(pose, await saveFaceSetting(app.service, owner, pose));
+    if (code === 0) await note(app, owner, pose);
     return code;
   };
   // The next photo of the pose waits: it has to replace this one.
@@ -35,6 +36,18 @@ export async function enrol(
   const isChild = owner.kind === 'child';
   const message = refusalText({ code, pose, isChild, fromLibrary, honorific });
   return rejectPhoto(app.layers, { message, fromLibrary });
+}
+
+/** Noted twice, a photo would count as two: after a lost answer the service is asked first. */
+async function note({ service, area, session }: App, owner: FaceOwner, pose: FacePose) {
+  if (owner.isUnsure && owner.kind === 'child') {
+    const { ClassroomId } = area === 'branch' ? wholeSchool : session.classroom;
+    const all = await fetchClassFaces(service, ClassroomId);
+    const found = all.find(({ child }) => child.studentId === owner.id);
+    owner.settings = found?.settings ?? owner.settings;
+  }
+  owner.isUnsure = true;
+  owner.keep(pose, await saveFaceSetting(service, owner, pose));
 }
 
 export function isEnrolling(app: App, owner: FaceOwner): boolean {

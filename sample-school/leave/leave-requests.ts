@@ -90,7 +90,8 @@ function makeRequest({ today }: School, { StudentId, Family }: Child, day: Day, 
     StartDate: `${day}T00:00:00`,
     EndDate: `${lastDay}T00:00:00`,
     Reason: pick(REASONS, StudentId, day),
-    Created: `${day}T06:${minute}:00`,
+    // The evening before: whenever the school is asked, it has been sent.
+    Created: `${dayOf(subDays(dateOf(day), 1))}T20:${minute}:00`,
     RelationshipName: pick(Family, StudentId, 'asks').RelationshipName,
     /** Who has answered, and when. */
     EmployeeId: null as string | null,

@@ -78,7 +78,7 @@ function requestRecord(school: School, child: Child, request: LeaveRequest) {
     TeacherGender: employee?.Gender ?? null,
     TeacherAvatar: employee?.EmployeeAvatar ?? null,
     ApproveDate: employee
-      ? (request.ApproveDate ?? `${request.Created.slice(0, 10)}T07:45:00`)
+      ? (request.ApproveDate ?? `${request.StartDate.slice(0, 10)}T07:45:00`)
       : null,
   };
 }

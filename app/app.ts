@@ -5,7 +5,8 @@ import type { PasswordStore } from './platform/password-store';
 import type { Push } from './platform/push';
 import type { PageSettings } from './platform/settings';
 import type { DeviceStorage } from './platform/storage';
-import { wasCancelled } from './service/error';
+import { wasCancelled, wasLost } from './service/error';
+import { randomId } from './service/random-id';
 import { type Exchange, Service } from './service/service';
 import { AppStorage } from './session/app-storage';
 import { Drafts } from './session/drafts';
@@ -18,6 +19,7 @@ import { EventBus } from './shell/events';
 import { Navigator } from './shell/navigator';
 import type { PlainRouteName } from './shell/routes';
 import { Changes, type Topic } from './state/changes';
+import { Overtaken } from './state/edits';
 import { Task, type TaskOptions } from './state/task';
 import { t } from './text/translate';
 import { Layers } from './ui/layers';
@@ -104,8 +106,7 @@ export class App {
   get deviceId(): string {
     const known = this.storage.read('deviceId');
     if (known) return known;
-    const bytes = crypto.getRandomValues(new Uint8Array(16));
-    const id = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+    const id = randomId();
     this.storage.write('deviceId', id);
     return id;
   }
@@ -119,8 +120,20 @@ export class App {
     work: () => Promise<T>,
     { changes = [], ...options }: TaskOptions & { changes?: readonly Topic[] } = {},
   ): Promise<T | undefined> {
-    // Also after a failure: only the answer may have been lost.
-    const write = () => work().finally(() => this.changes.note(...changes));
+    const { views } = this.changes;
+    const tell = (isShown: boolean) =>
+      isShown ? this.changes.note(...changes) : this.changes.announce(...changes);
+    const write = async () => {
+      try {
+        const result = await work();
+        // The page in sight doesn't know what was written on the one before it.
+        tell(views === this.changes.views);
+        return result;
+      } catch (error) {
+        tell(views === this.changes.views && !wasLost(error));
+        throw error;
+      }
+    };
     // Reading again what the failure has left is no second try.
     if (changes.length > 0) this.toasts.closeAbout(options.key ?? '');
     return this.#tasks.run(write, options);
@@ -135,7 +148,7 @@ export class App {
     if (wasCancelled(error)) return;
     console.debug(error);
     // Once the session is over, that is what the user is told.
-    if (this.session.isLoggedIn) this.toasts.show('error', text, about);
+    if (this.session.isLoggedIn) this.toasts.show('error', explained(error) ?? text, about);
   }
 
   /** Opens the home of whoever is signed in, after a sign-in or a change of school or role. */
@@ -195,6 +208,14 @@ export class App {
     }
     this.host.call('ActionLogout');
   }
+}
+
+/** Where trying again at once would be the wrong advice. */
+function explained(error: unknown): string | undefined {
+  if (error instanceof Overtaken) {
+    return t('Nội dung đã thay đổi, vui lòng xem lại trước khi tiếp tục');
+  }
+  return wasLost(error) ? t('Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa') : undefined;
 }
 
 async function logExchange(exchange: Exchange) {

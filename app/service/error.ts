@@ -9,11 +9,12 @@ export type ApiResponse = InferOutput<typeof ApiResponse>;
 
 /**
  * Why a request gave no result.
- * - refused: the service answered with another status than 200 or 201
+ * - refused: the service said no, with a status or in its reply
  * - unreachable: no connection, no answer in time, an answer that broke off
  * - unreadable: an answer that is not what was asked for
+ * - lost: a write that got no such answer as tells what became of it; the service may have done it
  */
-type ServiceErrorKind = 'refused' | 'unreachable' | 'unreadable';
+type ServiceErrorKind = 'refused' | 'unreachable' | 'unreadable' | 'lost';
 
 export class ServiceError extends Error {
   override readonly name = 'ServiceError';
@@ -33,6 +34,11 @@ export class ServiceError extends Error {
     const read = safeParse(ApiResponse, this.body);
     return this.status === 422 && read.success ? read.output : undefined;
   }
+}
+
+/** Whether the service may have done what was asked all the same. */
+export function wasLost(error: unknown): boolean {
+  return error instanceof ServiceError && error.kind === 'lost';
 }
 
 /** A request that its own screen no longer wants; nobody is told. */

@@ -69,6 +69,29 @@ describe('what a reply may be', () => {
     await expect(reply).rejects.toMatchObject(error);
   });
 
+  test.each([
+    ['no answer', new TypeError('Failed to fetch'), 'lost'],
+    ['nobody behind the server answers', new Response('', { status: 504 }), 'lost'],
+    ['an answer in other words', Response.json('done'), 'lost'],
+    ['a plain no', Response.json(false), 'refused'],
+    ['a refusal', new Response('', { status: 500 }), 'refused'],
+  ])('a write may have been done, unless it was refused: %s', async (_what, answer, kind) => {
+    const { service } = serviceThatAnswers(answer);
+    const reply = service.post('business', 'x', { reply: list(Child) });
+    await expect(reply).rejects.toMatchObject({ kind });
+  });
+
+  test('a time-out is told as such, also where it looks like a cancelled request', async () => {
+    const caller = { token: 'secret', tenantId: 'school-1', renew: async () => false };
+    const fetch = (_address: unknown, { signal }: RequestInit = {}) =>
+      new Promise<Response>((_resolve, reject) => {
+        signal?.addEventListener('abort', () => reject(new DOMException('', 'AbortError')));
+      });
+    const service = new Service({ caller, fetch });
+    const asked = service.get('business', 'x', { patience: 1 });
+    await expect(asked).rejects.toMatchObject({ kind: 'unreachable' });
+  });
+
   test('a cancelled request stays a cancelled one', async () => {
     const { service } = serviceThatAnswers(new DOMException('', 'AbortError'));
     await expect(service.get('business', 'x')).rejects.toMatchObject({ name: 'AbortError' });

@@ -1,6 +1,7 @@
 import { safeParse } from 'valibot';
 import { ServiceError, wasCancelled } from './error';
 import { type ApiGeneration, type ApiGroup, basePath } from './groups';
+import { randomId } from './random-id';
 import type { Schema } from './reply';
 
 /** Who asks. The session gives this; the service knows nothing else of it. */
@@ -40,6 +41,8 @@ export interface RequestOptions<Result> {
   signedIn?: boolean;
   /** For reads only: a write that has set out is not called back. */
   signal?: AbortSignal;
+  /** Of a write. What comes again under the same name is done once. */
+  name?: string;
   /** How long an answer may take, in milliseconds; 0 for as long as it takes. */
   patience?: number;
 }
@@ -67,6 +70,11 @@ export class Service {
     return this.#request('POST', group, path, options);
   }
 
+  /** A question that needs a body: it is posted, but changes nothing. */
+  ask<Result = unknown>(group: ApiGroup, path: string, options?: RequestOptions<Result>) {
+    return this.#request('POST', group, path, options, true);
+  }
+
   put<Result = unknown>(group: ApiGroup, path: string, options?: RequestOptions<Result>) {
     return this.#request('PUT', group, path, options);
   }
@@ -80,50 +88,62 @@ export class Service {
     group: ApiGroup,
     path: string,
     options: RequestOptions<Result> = {},
+    isRead = method === 'GET',
   ): Promise<Result> {
     const { caller, generation = 'g1' } = this.#options;
     const address = basePath(group, generation) + path + queryText(options.query);
     // Signing in must never be answered by a renewal: a wrong password would let the last user in.
     const token = group === 'auth' && !options.signedIn ? undefined : caller.token;
 
-    let answer = await this.#send(method, address, token, options);
+    // Whoever isn't signed in changes nothing that could be looked up afterwards.
+    const mayBeDone = !isRead && token !== undefined;
+    const name = isRead ? undefined : (options.name ?? randomId());
+    const send = (token: string | undefined) =>
+      this.#send(method, address, token, { ...options, name }, mayBeDone);
+
+    let answer = await send(token);
     const isRefused = answer.status === 401 && token !== undefined;
     if (isRefused && (await unlessAborted(caller.renew(token), options.signal))) {
-      answer = await this.#send(method, address, caller.token, options);
+      answer = await send(caller.token);
     }
-    if (answer.status !== 200 && answer.status !== 201) {
-      throw new ServiceError('refused', undefined, answer.status, answer.body);
+    const { status, body } = answer;
+    if (status !== 200 && status !== 201) {
+      // Something on the way has given up waiting for the service.
+      const isLost = mayBeDone && (status === 502 || status === 504);
+      throw new ServiceError(isLost ? 'lost' : 'refused', undefined, status, body);
     }
-    if (!options.reply) return answer.body as Result;
-    const read = safeParse(options.reply, answer.body);
-    if (!read.success) throw new ServiceError('unreadable', undefined, answer.status, answer.body);
-    return read.output;
+    if (!options.reply) return body as Result;
+    const read = safeParse(options.reply, body);
+    if (read.success) return read.output;
+    const unclear = mayBeDone ? 'lost' : 'unreadable';
+    throw new ServiceError(body === false ? 'refused' : unclear, undefined, status, body);
   }
 
   async #send<Result>(
     method: string,
     address: string,
     token: string | undefined,
-    { body, signal, patience = 30_000 }: RequestOptions<Result>,
+    { body, signal, name, patience = 30_000 }: RequestOptions<Result>,
+    mayBeDone: boolean,
   ) {
     const { caller, fetch: send = fetch, watch } = this.#options;
     const { userId, tenantId } = caller;
     const headers: Record<string, string> = { 'x-tavo-version': 'ios-10.4' };
     if (token !== undefined) headers.Authorization = token;
     if (tenantId) headers.TenantId = tenantId;
-    // The server does once what a browser may send twice.
-    if (method !== 'GET' && !signal) headers['X-Request-Id'] = `${Date.now()}-${Math.random()}`;
+    if (name) headers['X-Request-Id'] = name;
     // A form names its own type, with the boundary between its parts.
     if (!(body instanceof FormData)) headers['Content-Type'] = 'application/json';
 
     const exchange: Exchange = { method, address, headers, body };
-    const signals = [signal, patience ? AbortSignal.timeout(patience) : undefined];
+    const end = patience ? AbortSignal.timeout(patience) : undefined;
+    const signals = [signal, end].filter((one) => one !== undefined);
     try {
       const response = await send(address, {
         method,
         headers,
         body: body === undefined || body instanceof FormData ? body : JSON.stringify(body),
-        signal: AbortSignal.any(signals.filter((one) => one !== undefined)),
+        signal: AbortSignal.any(signals),
       });
       const text = await response.text();
       // Nothing of a session that has ended may come into the next one.
@@ -135,8 +155,10 @@ export class Service {
       return { status: response.status, body: reply };
     } catch (error) {
       watch?.({ ...exchange, error });
-      if (wasCancelled(error) || error instanceof ServiceError) throw error;
-      throw new ServiceError('unreachable');
+      // Older browsers tell of both in the same way.
+      if (wasCancelled(error) && !end?.aborted) throw error;
+      if (mayBeDone) throw new ServiceError('lost');
+      throw error instanceof ServiceError ? error : new ServiceError('unreachable');
     }
   }
 }

@@ -1,5 +1,5 @@
 import { type InferOutput, looseObject, minLength, pipe } from 'valibot';
-import { ServiceError } from './error';
+import { ServiceError, wasLost } from './error';
 import { at } from './groups';
 import { int, list, number, record, type Schema, text } from './reply';
 import type { Service } from './service';
@@ -87,10 +87,10 @@ async function upload<Reply>(
   const body = new FormData();
   for (const photo of photos) body.append('file', withImageType(photo));
   body.append('type', String(kind));
-  return service.post('platform', path, {
-    body,
-    reply,
-    patience: PATIENCE_PER_PHOTO * photos.length,
+  const options = { body, reply, patience: PATIENCE_PER_PHOTO * photos.length };
+  return service.post('platform', path, options).catch((error) => {
+    // A file alone is nothing yet: what it belongs to hasn't been sent.
+    throw wasLost(error) ? new ServiceError('unreachable') : error;
   });
 }
 

@@ -1,12 +1,15 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { Attempt } from '#service/attempt.ts';
 import type { Session } from './session';
 
 /** What stands in one place where the user writes. Replace the content, don't change it. */
 export class Draft<Content> {
   content: Content | undefined = undefined;
+  /** Brings it to the service once, if it is something new. */
+  readonly attempt = new Attempt();
 
   constructor() {
-    makeAutoObservable(this, { content: observableRef });
+    makeAutoObservable(this, { content: observableRef, attempt: false });
   }
 }
 

@@ -56,6 +56,20 @@ test('its own writes show there already; news from elsewhere is read at once', a
   expect(refresh).toHaveBeenCalledOnce();
 });
 
+test('a write that ends after its page was left is told to the page in sight', async () => {
+  const { app, refresh, openOther, close } = openPages();
+  await openOther();
+  let answer = () => {};
+  const write = app.task(() => new Promise<void>((resolve) => (answer = resolve)), {
+    changes: ['meals'],
+  });
+  await close();
+  expect(refresh).not.toHaveBeenCalled();
+  answer();
+  await write;
+  expect(refresh.mock.calls).toEqual([[['meals']]]);
+});
+
 test('a return to the app reads a page again once it is older than it may be', async () => {
   const { app, refresh } = openPages();
   const [page] = app.navigator.pages;

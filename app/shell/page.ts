@@ -26,6 +26,7 @@ export class Page {
     this.#stopWatching = reaction(
       () => ({ isSeen: this.isSeen, news: app.changes.news }),
       ({ isSeen }, before) => {
+        if (isSeen !== before.isSeen) app.changes.views++;
         if (isSeen) this.catchUp();
         else if (before.isSeen) this.#knows = app.changes.mark;
       },

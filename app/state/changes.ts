@@ -24,6 +24,8 @@ export type Topic =
 export class Changes {
   /** Grows with each change that the page in sight doesn't know of yet. */
   news = 0;
+  /** Grows when another page comes into sight. */
+  views = 0;
   #count = 0;
   readonly #latest = new Map<Topic, number>();
 
@@ -36,7 +38,7 @@ export class Changes {
     for (const topic of topics) this.#latest.set(topic, this.#count);
   }
 
-  /** For what doesn't come from the page in sight: a push message, or a save that outlived its page. */
+  /** For what doesn't come from the page in sight, such as a push message. */
   announce(...topics: Topic[]) {
     this.note(...topics);
     this.news++;

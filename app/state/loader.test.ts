@@ -75,6 +75,28 @@ describe('Loader', () => {
     await vi.waitFor(() => expect(loader.value).toBe('An arrived, says the service'));
   });
 
+  test('a save gets what the service holds now, be it from a newer load, or nothing', async () => {
+    await expect(loader.latest()).rejects.toThrow();
+    const first = loader.load('An');
+    asked[0]?.reply('95 cm');
+    await first;
+    const latest = loader.latest();
+    const newer = loader.refresh();
+    asked[1]?.reply('96 cm');
+    asked[2]?.reply('97 cm');
+    await newer;
+    expect(await latest).toBe('97 cm');
+
+    const unread = loader.latest();
+    asked[3]?.fail(new Error('no connection'));
+    await expect(unread).rejects.toThrow();
+    const ofOther = loader.latest();
+    void loader.load('Bình');
+    asked[4]?.fail(new Error('cancelled'));
+    asked[5]?.reply('101 cm');
+    await expect(ofOther).rejects.toThrow();
+  });
+
   test('clear drops the last failure and the reply under way', async () => {
     const failing = loader.load('class A');
     asked.pop()?.fail(new Error('no connection'));

@@ -60,6 +60,23 @@ export class Loader<Subject, Value> implements Source {
   }
 
   /**
+   * What the service holds now, for a save: it reads again, and waits for a newer load that has taken
+   * the place of this one. Fails where nothing could be read, or another subject was chosen.
+   */
+  async latest(): Promise<Value> {
+    const { subject } = this.#reading;
+    void this.refresh();
+    let last: Promise<void> | undefined;
+    while (last !== this.#reading.newest) {
+      last = this.#reading.newest;
+      await last;
+    }
+    const isRead = subject && this.#reading.isAbout(subject.is) && !this.failed;
+    if (!isRead || this.value === undefined) throw new Error('What the service holds is not known');
+    return this.value;
+  }
+
+  /**
    * Puts what a write has changed into the value. A load under way may have been answered before
    * that write, so it starts again.
    */

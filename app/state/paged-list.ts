@@ -68,7 +68,7 @@ export class PagedList<Subject, Row> implements Source {
     if (!isHere || !this.#reading.isAbout(subject)) await this.load(subject);
   }
 
-  /** Reads again what is there, as many rows as the user has reached. */
+  /** Reads again as many pages as the user has reached. */
   async refresh(): Promise<void> {
     const { subject } = this.#reading;
     if (subject) await this.load(subject.is);
@@ -126,27 +126,34 @@ export class PagedList<Subject, Row> implements Source {
       for (;;) {
         await Promise.allSettled(this.#writes);
         const changes = this.#changes;
-        const page =
+        const skips =
           activity === 'more'
-            ? { skip: this.rows.filter(counted).length + this.#repeats, take }
-            : { skip: 0, take: Math.max(take, this.rows.length) };
-        const rows = await read(subject, page, signal);
-        if (signal.aborted || changes === this.#changes) return rows;
+            ? [this.rows.filter(counted).length + this.#repeats]
+            : startsOfPages(this.rows.length, take);
+        const pages = await Promise.all(skips.map((skip) => read(subject, { skip, take }, signal)));
+        if (signal.aborted || changes === this.#changes) return pages;
       }
     };
-    return this.#reading.run(activity, request, (rows) => {
-      this.#append(activity === 'more' ? this.rows : [], rows);
+    return this.#reading.run(activity, request, (pages) => {
+      this.#append(activity === 'more' ? this.rows : [], pages.flat());
+      this.complete = (pages.at(-1)?.length ?? 0) < take;
     });
   }
 
-  #append(old: readonly Row[], page: readonly Row[]) {
-    const { key, take = 20 } = this.#options;
+  #append(old: readonly Row[], read: readonly Row[]) {
+    const { key } = this.#options;
     const known = new Set(old.map(key));
-    const fresh = page.filter((row) => !known.has(key(row)) && known.add(key(row)));
+    const fresh = read.filter((row) => !known.has(key(row)) && known.add(key(row)));
     if (old.length === 0) this.#repeats = 0;
     // A full page of known rows only would be read again for ever.
-    else if (fresh.length === 0) this.#repeats += page.length;
+    else if (fresh.length === 0) this.#repeats += read.length;
     this.rows = [...old, ...fresh];
-    this.complete = page.length < take;
   }
+}
+
+/** Of the pages that so many rows fill, and of the first one in any case. */
+function startsOfPages(rows: number, take: number): number[] {
+  const starts = [0];
+  for (let start = take; start < rows; start += take) starts.push(start);
+  return starts;
 }

@@ -30,10 +30,12 @@ export class Reading<Subject> {
   failed: Activity | undefined = undefined;
   readonly indicator = new Indicator();
   subject: { readonly is: Subject } | undefined = undefined;
+  /** The newest request; resolves when it has ended or a newer one has taken its place. */
+  newest: Promise<void> = Promise.resolve();
   #running: AbortController | undefined;
 
   constructor() {
-    makeAutoObservable(this, { indicator: false, subject: false });
+    makeAutoObservable(this, { indicator: false, subject: false, newest: false });
   }
 
   isAbout(subject: Subject): boolean {
@@ -47,8 +49,17 @@ export class Reading<Subject> {
     return turned;
   }
 
-  /** Resolves when this request has ended or a newer one has taken its place; never rejects. */
-  async run<Reply>(
+  /** Never rejects. */
+  run<Reply>(
+    activity: Activity,
+    request: (signal: AbortSignal) => Promise<Reply>,
+    show: (reply: Reply) => void,
+  ): Promise<void> {
+    this.newest = this.ask(activity, request, show);
+    return this.newest;
+  }
+
+  private async ask<Reply>(
     activity: Activity,
     request: (signal: AbortSignal) => Promise<Reply>,
     show: (reply: Reply) => void,

@@ -285,6 +285,10 @@ export const en = {
   'Nhập mã OTP đã được gửi về email của bạn': 'Enter the OTP code sent to your email',
   'Nhập số điện thoại, email': 'Enter phone number or email',
   'Có lỗi xảy ra, vui lòng thử lại': 'Something went wrong, please try again',
+  'Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa':
+    'Something went wrong; it is not known whether it was saved',
+  'Nội dung đã thay đổi, vui lòng xem lại trước khi tiếp tục':
+    'This has changed meanwhile, please look at it before you go on',
   'Nhập mã OTP': 'Enter the OTP code',
   error_login_no_account:
     '@userName has no account in the app yet. \nPlease contact the school manager for support.',

@@ -13,7 +13,7 @@ export function fetchActivities(
   { classroomId, date }: ClassDay,
   signal: AbortSignal,
 ): Promise<Activity[]> {
-  return service.post('business', 'teacher-mobile/activitys/list-by-date', {
+  return service.ask('business', 'teacher-mobile/activitys/list-by-date', {
     body: { SelectedDate: formatDate(date, 'yyyy-MM-ddTHH:mm:ss'), ClassroomId: classroomId },
     reply: list(Activity),
     signal,

@@ -53,7 +53,7 @@ export async function fetchStudents(
   const status = statuses;
   const body = { classroomId, status, filterDate: formatDate(date, TIME), skip, take, fullName };
   const reply = list(StudentAttendanceDetail);
-  return rowsOf(await service.post('business', `${PATH}/Detail`, { body, reply, signal }));
+  return rowsOf(await service.ask('business', `${PATH}/Detail`, { body, reply, signal }));
 }
 
 /** The whole class at once, from the older day list. */
@@ -77,7 +77,7 @@ export async function fetchStudentDay(
   const { studentId, classroomId } = child;
   const body = { filterDate: formatDate(date, MIDNIGHT), studentIds: [studentId] };
   const reply = list(StudentAttendanceDetail);
-  const [detail] = await service.post('business', `${PATH}/Student/ByListId`, { body, reply });
+  const [detail] = await service.ask('business', `${PATH}/Student/ByListId`, { body, reply });
   if (!classroomId || detail?.ClassroomId === classroomId)
     return detail && attendanceRow(detail, child);
   // Asked by child, the service tells of the main class. A sub class has its own state in its list.
@@ -95,7 +95,7 @@ export async function fetchStudentsById(
 ): Promise<StudentAttendanceDetail[]> {
   const query = { filterDate: formatDate(date, TIME), studentIds: studentIds.join(',') };
   const options = { query, body: studentIds, reply: list(StudentAttendanceDetail), signal };
-  return service.post('business', 'teacher-mobile/Students/ByListId', options);
+  return service.ask('business', 'teacher-mobile/Students/ByListId', options);
 }
 
 export function rowsOf(details: readonly StudentAttendanceDetail[]): StudentAttendanceRow[] {
@@ -175,7 +175,7 @@ export async function fetchPeriod(
     keySearch: search || null,
   };
   const options = { body, reply: list(StudentPeriodAttendance), signal };
-  return periodRowsOf(await service.post('business', `${PATH}/ListByFilter`, options));
+  return periodRowsOf(await service.ask('business', `${PATH}/ListByFilter`, options));
 }
 
 function periodRowsOf(periods: StudentPeriodAttendance[]): PeriodAttendanceRow[] {

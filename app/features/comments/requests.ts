@@ -78,7 +78,7 @@ export async function fetchCommentsByStatus(
     DictionaryKey: kind === CommentCriterionKind.general ? undefined : kind,
   };
   const options = { body, reply: list(CommentListStudent), signal };
-  const rows = await service.post('comment', `${PATH}/Paging/ByStatus`, options);
+  const rows = await service.ask('comment', `${PATH}/Paging/ByStatus`, options);
   return rows.map((row) => ({ ...row, status: row.status ?? status }));
 }
 

@@ -89,7 +89,7 @@ export function fetchReceivingAccounts(
 ): Promise<BankAccountListReply> {
   const body = periods.flatMap(({ FeeStudentId }) => FeeStudentId ?? []);
   const options = { body, reply: BankAccountListReply, signal };
-  return service.post('business', 'fee/BankAccounts/Mobile/ListAll', options);
+  return service.ask('business', 'fee/BankAccounts/Mobile/ListAll', options);
 }
 
 interface FeePayment {

@@ -69,7 +69,7 @@ export async function fetchLeaveRequests(
   for (let skip = 0; ; skip += AT_ONCE) {
     const body = { classroomId, selectedDate, skip, take: AT_ONCE };
     const reply = list(StudentLeaveRequest);
-    const page = await service.post('business', `${PATH}/Paging/v2`, { body, reply, signal });
+    const page = await service.ask('business', `${PATH}/Paging/v2`, { body, reply, signal });
     const before = requests.size;
     for (const one of page) requests.set(one.studentLeaveRequestId, one);
     if (page.length < AT_ONCE || requests.size === before) break;

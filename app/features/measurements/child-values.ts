@@ -80,7 +80,7 @@ export class ChildValues {
 
   /** For want of a connection: another try may do. */
   get isUnreached(): boolean {
-    return this.failure instanceof ServiceError && this.failure.kind === 'unreachable';
+    return this.failure instanceof ServiceError && this.failure.kind !== 'refused';
   }
 
   /** Which values the service has not taken. */

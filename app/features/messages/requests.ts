@@ -54,7 +54,7 @@ export async function fetchStudentMessages(
   const pages = Array.from({ length: Math.ceil(take / AT_ONCE) }, (_, place) => {
     const body = { studentId, skip: skip + place * AT_ONCE, take: AT_ONCE, status: -1 };
     const reply = list(StudentMessageSummary);
-    return service.post('business', `${PATH}/Student`, { body, reply, signal });
+    return service.ask('business', `${PATH}/Student`, { body, reply, signal });
   });
   return (await Promise.all(pages)).flat();
 }

@@ -9,7 +9,7 @@ const VersionCheckResult = record({
 });
 
 export function fetchNewVersion(service: Service) {
-  return service.post('business', 'teacher-mobile/Systems/NewVersion', {
+  return service.ask('business', 'teacher-mobile/Systems/NewVersion', {
     body: { CurrentVersion: APP_VERSION, Platform: 1 },
     reply: VersionCheckResult,
   });

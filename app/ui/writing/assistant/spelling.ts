@@ -16,7 +16,7 @@ const Corrections: Schema<TextCorrection[]> = pipe(string(), parseJson(), list(T
 
 export function checkSpelling(service: Service, text: string, signal: AbortSignal) {
   const options = { body: text, reply: Corrections, signal };
-  return service.post('comment', 'zel/Zels/SpellingCorrection', options);
+  return service.ask('comment', 'zel/Zels/SpellingCorrection', options);
 }
 
 /** What became of the suggestions, from which the service learns. */

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { Attempt, type Entry, surely } from './attempt';
+import { ServiceError } from './error';
+
+/** A service that adds what comes under a new name, and whose answer can get lost. */
+function openService() {
+  const added = new Map<string, Entry>();
+  const faults: ServiceError['kind'][] = [];
+  return {
+    added,
+    faults,
+    send: async (entry: Entry) => {
+      const fault = faults.shift();
+      if (fault !== 'refused') added.set(entry.name, entry);
+      if (fault) throw new ServiceError(fault);
+      return 'added';
+    },
+    find: async ({ time }: Entry) =>
+      [...added.values()].some((one) => one.time === time) ? 'found' : undefined,
+  };
+}
+
+test('without an answer the same is there once; anything else is added beside it', async () => {
+  const { added, faults, send } = openService();
+  const attempt = new Attempt();
+  const photo = new File(['a'], 'a.jpg');
+  faults.push('lost', 'lost');
+  await expect(attempt.add(['Con ngoan', photo], send)).rejects.toThrow();
+  await expect(attempt.add(['Con ngoan', photo], send)).rejects.toThrow();
+  await attempt.add(['Con ngoan', photo], send);
+  expect(added.size).toBe(1);
+
+  faults.push('lost');
+  await expect(attempt.add(['Con ngoan', photo], send)).rejects.toThrow();
+  await attempt.add(['Con ngoan', new File(['b'], 'b.jpg')], send);
+  expect(added.size).toBe(3);
+});
+
+test('a refusal ends an attempt: the next one has a time of its own', async () => {
+  const { faults, send } = openService();
+  const attempt = new Attempt();
+  const names: string[] = [];
+  const watched = (entry: Entry) => {
+    names.push(entry.name);
+    return send(entry);
+  };
+  faults.push('refused');
+  await expect(attempt.add([1], watched)).rejects.toThrow();
+  await attempt.add([1], watched);
+  expect(new Set(names).size).toBe(2);
+});
+
+test('what can be looked up is found, and not sent again', async () => {
+  const { added, faults, send, find } = openService();
+  const attempt = new Attempt();
+  faults.push('lost');
+  expect(await attempt.add(['x'], send, find)).toBe('found');
+  expect(added.size).toBe(1);
+});
+
+test.each([
+  ['done', async () => 'done', 'done'],
+  ['not done', async () => undefined, 'refused'],
+  ['not to be read', () => Promise.reject(new Error('no connection')), 'lost'],
+])('after a lost answer the service is asked: %s', async (_what, find, outcome) => {
+  const write = () => Promise.reject(new ServiceError('lost'));
+  const told = await surely(write, find).catch(({ kind }) => kind);
+  expect(told).toBe(outcome);
+});

@@ -1,0 +1,85 @@
+import { expect, test, vi } from 'vitest';
+import { Edits, type KeptEdits, Overtaken } from './edits';
+
+interface Fields {
+  comment: string;
+  level: number;
+}
+
+/** A form over a record that a colleague may change, too. */
+function openForm() {
+  let service: Fields = { comment: 'Ăn ngoan', level: 2 };
+  let known = service;
+  const draft = { content: undefined as KeptEdits | undefined };
+  const edits = new Edits<Fields>(draft, (name) => known[name]);
+  const read = async () => {
+    known = service;
+  };
+  const write = vi.fn(async () => {
+    for (const name of edits.changed) service = { ...service, [name]: edits.get(name) };
+    known = service;
+  });
+  return {
+    edits,
+    write,
+    save: () => edits.save(read, write),
+    held: () => service,
+    colleague: (change: Partial<Fields>) => {
+      service = { ...service, ...change };
+    },
+  };
+}
+
+test('only what was entered is saved; what a colleague has written stays', async () => {
+  const { edits, save, held, colleague } = openForm();
+  edits.set('comment', 'Ăn hết suất');
+  colleague({ level: 5 });
+  await save();
+  expect(held()).toEqual({ comment: 'Ăn hết suất', level: 5 });
+  expect(edits.changed).toEqual([]);
+  colleague({ comment: 'Ngủ ngon' });
+  edits.set('level', 4);
+  await save();
+  expect(held()).toEqual({ comment: 'Ngủ ngon', level: 4 });
+});
+
+test('where both have changed the same thing, nothing is sent before the user has seen both', async () => {
+  const { edits, write, save, held, colleague } = openForm();
+  edits.set('comment', 'Ăn chậm');
+  edits.set('level', 3);
+  colleague({ comment: 'Bị sốt', level: 5 });
+  await expect(save()).rejects.toThrow(Overtaken);
+  expect(write).not.toHaveBeenCalled();
+  expect(edits.get('comment')).toBe('Bị sốt\nĂn chậm');
+  expect([edits.get('level'), edits.othersOf('level')]).toEqual([3, 5]);
+  await save();
+  expect(held()).toEqual({ comment: 'Bị sốt\nĂn chậm', level: 3 });
+  expect(edits.changed).toEqual([]);
+});
+
+test('a try whose answer was lost is known as done', async () => {
+  const { edits, write, save, colleague } = openForm();
+  edits.set('level', 4);
+  write.mockRejectedValueOnce(new Error('no answer'));
+  await expect(save()).rejects.toThrow('no answer');
+  colleague({ level: 4 });
+  await save();
+  expect(edits.changed).toEqual([]);
+  colleague({ level: 1 });
+  await save();
+  expect(edits.get('level')).toBe(1);
+});
+
+test('what is entered during a save stays, as entered over what was sent', async () => {
+  const { edits, write, save, held } = openForm();
+  edits.set('comment', 'Ăn hết');
+  const send = write.getMockImplementation();
+  write.mockImplementationOnce(async () => {
+    await send?.();
+    edits.set('comment', 'Ăn');
+  });
+  await save();
+  expect([edits.get('comment'), edits.othersOf('comment')]).toEqual(['Ăn', undefined]);
+  await save();
+  expect(held().comment).toBe('Ăn');
+});

@@ -25,6 +25,8 @@ test('a request is received, given today, and followed day by day', async ({
 }) => {
   const request = oneRequest(school);
   const { doses, child } = request;
+  // Parents who photograph the medicine write nothing.
+  Object.assign(request, { MessageContent: '', MedicineTypeList: '3' });
   const { used, notUsed, waiting } = Use;
   await signIn('teacher');
   await page.goto('/');
@@ -36,6 +38,7 @@ test('a request is received, given today, and followed day by day', async ({
   school.faults.add({ path: 'MedicineMessages/Confirm', status: 500 });
   await tap(card, 'Đã dùng');
   await expect(sheet(page)).toContainText(child.FullName);
+  await expect(sheet(page)).toContainText('Thuốc kháng sinh');
   await tap(sheet(page), 'Xác nhận');
   await expect(card.getByRole('alert')).toContainText('Chưa lưu được');
   await expect(sheet(page)).toHaveCount(0);
@@ -49,7 +52,12 @@ test('a request is received, given today, and followed day by day', async ({
   await expect(sheet(page)).toContainText(`Chưa dùng: ${doses.length - 1}`);
   const next = new Date(doses[1]?.MedicineDate ?? '');
   if (next.getMonth() !== new Date().getMonth()) await tap(sheet(page), 'Sau');
-  await tap(sheet(page), new RegExp(`ngày ${formatDate(next)}`));
+  // The calendar of the month before may end with that day, too.
+  const day = sheet(page)
+    .getByRole('button', { name: `ngày ${formatDate(next)}` })
+    .and(page.locator(':not([data-outside])'));
+  await expect(day).toBeInViewport({ ratio: 1 });
+  await day.tap();
   await expect(button(sheet(page), 'Không dùng')).toBeInViewport({ ratio: 1 });
   await tap(sheet(page), 'Không dùng');
   await expect(sheet(page)).toContainText('Không dùng: 1');

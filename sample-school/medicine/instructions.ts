@@ -51,10 +51,19 @@ class Medicine {
     return this.#instructions.filter(({ child }) => child.StudentId === StudentId);
   }
 
+  /** Those that are given that day. */
   on(children: readonly Child[], day: Day): Instruction[] {
+    return this.covering(children, day).filter(({ doses }) =>
+      doses.some((dose) => isOn(dose, day)),
+    );
+  }
+
+  /** Those that have the day in their period, be it a day off. */
+  covering(children: readonly Child[], day: Day): Instruction[] {
     const asked = new Set(children.map(({ StudentId }) => StudentId));
     return this.#instructions.filter(
-      ({ child, doses }) => asked.has(child.StudentId) && doses.some((dose) => isOn(dose, day)),
+      ({ child, StartDate, EndDate }) =>
+        asked.has(child.StudentId) && StartDate.slice(0, 10) <= day && day <= EndDate.slice(0, 10),
     );
   }
 

@@ -59,19 +59,19 @@ function isOpen({ Status, doses }: Instruction, today: string): boolean {
 medicine.get(`${PATH}/ByDate`, (c) => {
   const { school } = c.var;
   const { classroomId, medicineDate } = queryOf(c, OfClass);
-  const asked = medicineOf(school).on(school.childrenOf(classroomId), medicineDate);
+  const asked = medicineOf(school).covering(school.childrenOf(classroomId), medicineDate);
   return c.json({
-    MedicineMessages: asked.flatMap((one) =>
-      one.doses
-        .filter((dose) => isOn(dose, medicineDate))
-        .map((dose) => ({
-          ...requestRecord(one),
-          MedicineStatus: dose.Status,
-          MedicineMessageDetailId: dose.MedicineMessageDetailId,
-          FullNameTakeMedicine: dose.by?.FullName ?? null,
-          GenderTakeMedicine: dose.by?.Gender ?? null,
-        })),
-    ),
+    MedicineMessages: asked.flatMap((one) => {
+      const doses = one.doses.filter((dose) => isOn(dose, medicineDate));
+      return (doses.length > 0 ? doses : [undefined]).map((dose) => ({
+        ...requestRecord(one),
+        TotalDay: new Set(one.doses.map(({ MedicineDate }) => MedicineDate)).size,
+        MedicineStatus: dose?.Status ?? null,
+        MedicineMessageDetailId: dose?.MedicineMessageDetailId ?? null,
+        FullNameTakeMedicine: dose?.by?.FullName ?? null,
+        GenderTakeMedicine: dose?.by?.Gender ?? null,
+      }));
+    }),
   });
 });
 
@@ -121,7 +121,7 @@ medicine.get(`${PATH}/DetailById/:id`, (c) => {
   const all = medicineOf(c.var.school);
   if (all.isWithdrawn(id)) return c.body(null, 204);
   const one = all.find(id);
-  const { MedicineMessageAttachments, TotalDay, ...record } = requestRecord(one);
+  const { MedicineMessageAttachments, ...record } = requestRecord(one);
   return c.json({
     ...record,
     ...totals(one.doses),
@@ -258,7 +258,6 @@ function requestRecord({ child, doses, photos, Messages, ...request }: Instructi
     AttachmentCount: photos.length,
     CreatorType: 2,
     TotalComment: Messages.reduce((sum, one) => sum + 1 + one.Messages.length, 0),
-    TotalDay: new Set(doses.map(({ MedicineDate }) => MedicineDate)).size,
   };
 }
 

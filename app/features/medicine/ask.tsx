@@ -5,7 +5,9 @@ import { t } from '#text/translate.ts';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
+import { Picture } from '#ui/pictures/picture.tsx';
 import styles from './ask.module.css';
+import { typeLabels } from './card/request-text';
 import { outcomeOf, outcomes, type RecordedStatus, told } from './outcomes';
 import { type DayRow, doseNumber, EMedicineUsedStatus, type MedicineDose, mayBe } from './records';
 
@@ -33,7 +35,7 @@ export function askToRecord(app: App, row: () => DayRow, status: RecordedStatus)
 
 const About = observer(({ row }: { row: () => DayRow }) => {
   const { request, dose } = row();
-  const { child, content, doses } = request;
+  const { child, content, types, photos, doses } = request;
   const number = doseNumber(request, dose);
   const recorded = doses.filter(({ status }) => status !== EMedicineUsedStatus.waitingForUse);
   return (
@@ -42,7 +44,14 @@ const About = observer(({ row }: { row: () => DayRow }) => {
         {formatNameWithDetail(child.fullName, child.nickName)}
         {number && `, ${number}`}
       </span>
-      <span className={styles.content}>{content}</span>
+      {content ? (
+        <span className={styles.content}>{content}</span>
+      ) : (
+        <>
+          {types.map((type) => typeLabels[type]).join(', ')}
+          {photos[0] && <Picture photo={photos[0]} className={styles.photo} />}
+        </>
+      )}
       {recorded.map((one) => (
         <span key={one.id} className={styles.recorded} data-tone="waiting">
           Đã ghi nhận: {outcomeOf(request, one)}

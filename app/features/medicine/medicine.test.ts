@@ -112,6 +112,24 @@ test('requests are received and each dose recorded for itself', async () => {
   }
 });
 
+test('on a day off inside its period a request can be received, but nothing is to be given', async () => {
+  const { app, medicine, child, lists, seen, rowsOf, openDetail } = await start();
+  const { MedicineMessageId, doses } = medicine.parentAsks(child, 7);
+  const sunday = new Date('2025-10-19T00:00');
+  await lists.day.show(sunday);
+  expect(seen()).toBe('new b');
+  const [row] = rowsOf(MedicineMessageId);
+  if (row) await lists.day.receive(row);
+  expect(lists.day.lines).toEqual([]);
+
+  const { detail } = await openDetail(MedicineMessageId);
+  expect(detail.request).toMatchObject({ days: doses.length, lastsSeveralDays: true });
+  const month = new StudentMedicine(app, { student: { studentId: child.StudentId } });
+  await month.load();
+  month.chooseDay(sunday);
+  expect([month.dayOff, month.requests]).toEqual(['Nghỉ cuối tuần', []]);
+});
+
 test('odd replies lose no request', async () => {
   const { school, lists } = await start();
   const row = { MedicineMessageId: 'twice', Status: 1, MedicineTypeList: '2, x' };

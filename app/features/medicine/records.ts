@@ -54,8 +54,9 @@ export interface MedicineRequest {
   isReceived: boolean;
   start: Date | undefined;
   end: Date | undefined;
-  /** On how many days it is to be given. */
+  /** On how many days it is to be given, which leaves out days off. */
   days: number;
+  lastsSeveralDays: boolean;
   types: readonly EMedicineType[];
   content: string;
   photos: readonly string[];
@@ -104,6 +105,10 @@ const totals = {
   TotalDayTakeMedicine: int,
 };
 
+export function sumOf({ waitingForUse, notUse, used }: DoseCounts): number {
+  return waitingForUse + notUse + used;
+}
+
 function countsOf(reply: { [Name in keyof typeof totals]?: number }): DoseCounts {
   return {
     waitingForUse: reply.TotalDayHaveNotTakeMedicine ?? 0,
@@ -144,7 +149,6 @@ const requestFields = {
   RelationshipName: text,
   Created: text,
   TotalComment: int,
-  TotalDay: int,
 };
 const RequestRecord = record(requestFields);
 type RequestRecord = Read<typeof RequestRecord>;
@@ -154,13 +158,17 @@ const isRequest = ({ MedicineMessageId, Status }: RequestRecord) => !!MedicineMe
 
 function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []): MedicineRequest {
   const [start, end] = [readServerTime(reply.StartDate), readServerTime(reply.EndDate)];
+  const calendarDays = start && end ? daysBetween(start, end) + 1 : 1;
+  const counts = countsOf(reply);
   return {
     id: reply.MedicineMessageId ?? '',
     child: studentSummary(reply),
     isReceived: reply.Status === EMedicineAcceptStatus.accepted,
     start,
     end,
-    days: reply.TotalDay ?? (start && end ? daysBetween(start, end) + 1 : 1),
+    // A day with two doses is counted twice.
+    days: Math.min(sumOf(counts) || calendarDays, calendarDays),
+    lastsSeveralDays: calendarDays > 1,
     types: readMedicineTypes(reply.MedicineTypeList),
     content: reply.MessageContent ?? '',
     photos: (reply.MedicineMessageAttachments ?? reply.Attachments ?? []).flatMap(
@@ -170,7 +178,7 @@ function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []):
     created: readServerTime(reply.Created),
     replyCount: reply.TotalComment ?? 0,
     doses,
-    counts: countsOf(reply),
+    counts,
   };
 }
 
@@ -184,23 +192,27 @@ export const MedicineRequestDetail: Schema<MedicineRequest> = pipe(
 export const MedicineDayRow: Schema<MedicineRequest> = pipe(
   record({
     ...requestFields,
+    TotalDay: int,
     MedicineMessageDetailId: text,
     MedicineStatus: usedStatus,
     FullNameTakeMedicine: text,
     GenderTakeMedicine: int,
   }),
   check((reply) => isRequest(reply)),
-  transform((reply) =>
-    readRequest(reply, [
-      {
-        id: reply.MedicineMessageDetailId ?? '',
-        requestId: reply.MedicineMessageId ?? '',
-        day: undefined,
-        status: reply.MedicineStatus ?? EMedicineUsedStatus.waitingForUse,
-        takenBy: { fullName: reply.FullNameTakeMedicine, gender: reply.GenderTakeMedicine },
-      },
-    ]),
-  ),
+  transform((reply) => {
+    const { Status, MedicineMessageDetailId: id = '', MedicineStatus: status } = reply;
+    const dose = {
+      id,
+      requestId: reply.MedicineMessageId ?? '',
+      day: undefined,
+      status: status ?? EMedicineUsedStatus.waitingForUse,
+      takenBy: { fullName: reply.FullNameTakeMedicine, gender: reply.GenderTakeMedicine },
+    };
+    // A day off inside its period.
+    const hasNone = Status === EMedicineAcceptStatus.accepted && !id && !status;
+    const request = readRequest(reply, hasNone ? [] : [dose]);
+    return { ...request, days: reply.TotalDay ?? request.days };
+  }),
 );
 
 export const StudentMedicineMonth: Schema<StudentMedicineMonth> = pipe(

@@ -1,8 +1,7 @@
 import { t } from '#text/translate.ts';
 import { outcomes } from '../outcomes';
-import { type DoseCounts, EMedicineUsedStatus } from '../records';
+import { type DoseCounts, EMedicineUsedStatus, sumOf } from '../records';
 import styles from './card.module.css';
-import { sumOf } from './period';
 
 const ORDER = ['used', 'waitingForUse', 'notUse'] as const;
 

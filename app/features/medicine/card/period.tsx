@@ -1,17 +1,16 @@
 import { formatDate } from '#text/dates.ts';
 import { Icon } from '#ui/icons/icon.tsx';
-import type { DoseCounts, MedicineRequest } from '../records';
+import type { MedicineRequest } from '../records';
 import styles from './card.module.css';
 
 interface PeriodProps {
-  of: Pick<MedicineRequest, 'start' | 'end'>;
-  days: number;
+  of: Pick<MedicineRequest, 'start' | 'end' | 'days'>;
   /** What comes first and stands out. */
   first?: 'dates' | 'days';
 }
 
 /** From when to when, and on how many days. */
-export function Period({ of: { start, end }, days, first = 'dates' }: PeriodProps) {
+export function Period({ of: { start, end, days }, first = 'dates' }: PeriodProps) {
   const [from, to] = [formatDate(start), formatDate(end)];
   const dates = from === to || !from || !to ? from || to : `${from} - ${to}`;
   const count = `${days}\u00a0ngày`;
@@ -24,8 +23,4 @@ export function Period({ of: { start, end }, days, first = 'dates' }: PeriodProp
       </span>
     </p>
   );
-}
-
-export function sumOf({ waitingForUse, notUse, used }: DoseCounts): number {
-  return waitingForUse + notUse + used;
 }

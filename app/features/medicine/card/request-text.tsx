@@ -8,7 +8,7 @@ import { Tag } from '#ui/rows/tag.tsx';
 import { EMedicineType, type MedicineRequest } from '../records';
 import styles from './card.module.css';
 
-const typeLabels: Record<EMedicineType, string> = {
+export const typeLabels: Record<EMedicineType, string> = {
   [EMedicineType.treatment]: 'Thuốc điều trị',
   [EMedicineType.supplement]: 'Thuốc bổ/Vitamin',
   [EMedicineType.antibiotic]: 'Thuốc kháng sinh',

@@ -64,18 +64,18 @@ const BarAction = observer(({ detail }: DetailProps) => {
       </Button>
     );
   }
-  return request.days > 1 && isDone && <Tag tone="accent">{t('Đã hoàn thành')}</Tag>;
+  return request.lastsSeveralDays && isDone && <Tag tone="accent">{t('Đã hoàn thành')}</Tag>;
 });
 
 /** What the parents ask for, and how far it got. */
 const Request = observer(({ detail }: DetailProps) => {
   const { app, request, currentDoses } = detail;
   if (!request) return null;
-  const { child, isReceived, days } = request;
+  const { child, isReceived, lastsSeveralDays } = request;
   return (
     <div className={styles.request}>
-      {(days > 1 || !isReceived) && <Period of={request} days={days} />}
-      {days > 1 && isReceived && (
+      {(lastsSeveralDays || !isReceived) && <Period of={request} />}
+      {lastsSeveralDays && isReceived && (
         <Card className={styles.progress}>
           <header>
             <h2>Tình trạng dùng thuốc</h2>

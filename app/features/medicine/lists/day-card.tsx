@@ -33,7 +33,7 @@ export const DayCard = observer(({ app, row, day, showsClass }: DayCardProps) =>
       label={`${t('Dặn thuốc')}: ${formatNameWithDetail(child.fullName, child.nickName)}`}
       onOpen={() => day.open(request)}
     >
-      {!isReceived && <Period of={request} days={request.days} first="days" />}
+      {!isReceived && <Period of={request} first="days" />}
       <div className={styles.head}>
         <ChildHeader
           fullName={child.fullName}

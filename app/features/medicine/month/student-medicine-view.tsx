@@ -49,7 +49,6 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
         <LoadState of={medicine.loaded}>
           {() => (
             <>
-              {dayOff && <EmptyState picture="ic_medicine_empty" title={dayOff} />}
               {requests.length > 0 && (
                 <GroupHeader
                   title={t('Danh sách đơn dặn thuốc')}
@@ -60,9 +59,12 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
               {requests.map((request) => (
                 <MonthCard key={request.id} medicine={medicine} request={request} />
               ))}
-              {!dayOff && requests.length === 0 && (
-                <NoMedicine in={day ? 'ngày' : 'tháng'} children={[student]} />
-              )}
+              {requests.length === 0 &&
+                (dayOff ? (
+                  <EmptyState picture="ic_medicine_empty" title={dayOff} />
+                ) : (
+                  <NoMedicine in={day ? 'ngày' : 'tháng'} children={[student]} />
+                ))}
             </>
           )}
         </LoadState>
@@ -74,7 +76,7 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
 /** A request among those of one child. */
 const MonthCard = observer(({ medicine, request }: ViewProps & { request: MedicineRequest }) => {
   const { app } = medicine;
-  const { isReceived, days, counts, doses, replyCount } = request;
+  const { isReceived, lastsSeveralDays, counts, doses, replyCount } = request;
   const [only] = doses;
   return (
     <OpenCard
@@ -82,12 +84,12 @@ const MonthCard = observer(({ medicine, request }: ViewProps & { request: Medici
       onOpen={() => medicine.open(request)}
     >
       <div className={cards.head}>
-        <Period of={request} days={days} />
-        {isReceived && only && doses.length === 1 && days === 1 && (
+        <Period of={request} />
+        {isReceived && only && doses.length === 1 && !lastsSeveralDays && (
           <Tag tone={outcomes[only.status].tone}>{t(outcomes[only.status].label)}</Tag>
         )}
       </div>
-      {isReceived && (doses.length > 1 || days > 1) && <DoseFigures of={counts} />}
+      {isReceived && (doses.length > 1 || lastsSeveralDays) && <DoseFigures of={counts} />}
       <RequestText of={request} layers={app.layers} signed={!isReceived} />
       {isReceived ? (
         <div className={cards.foot}>

@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
-import { coversDay, dateOnly, startOfMonth } from '#text/dates.ts';
+import { coversDay, dateOnly, isSameDate, startOfMonth } from '#text/dates.ts';
 import { receiveRequest } from '../actions';
 import type { MedicineRequest, StudentMedicineMonth } from '../records';
 import { fetchMedicineMonth } from '../requests';
@@ -65,10 +65,14 @@ export class StudentMedicine {
 
   /** Those that nobody has received yet come first. */
   get requests(): readonly MedicineRequest[] {
-    const { day, summary } = this;
+    const { day, dayOff, summary } = this;
+    const isOn = ({ start, end, doses }: MedicineRequest, on: Date) =>
+      dayOff
+        ? doses.some((dose) => isSameDate(dose.day, on))
+        : coversDay(start ?? on, end ?? on, on);
     const all = summary?.requests ?? [];
     return all
-      .filter(({ start, end }) => !day || coversDay(start ?? day, end ?? day, day))
+      .filter((request) => !day || isOn(request, day))
       .toSorted((a, b) => Number(a.isReceived) - Number(b.isReceived));
   }
 

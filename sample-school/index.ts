@@ -145,8 +145,13 @@ export class SampleSchool {
       if (signal.aborted) reject(signal.reason);
       signal.addEventListener('abort', () => reject(signal.reason));
     });
-    return Promise.race([cancelled, service.fetch(request, { sample: this })]);
+    return Promise.race([cancelled, this.answer(request)]);
   };
+
+  /** Does what it is asked also when whoever asked has gone. */
+  async answer(request: Request): Promise<Response> {
+    return service.fetch(request, { sample: this });
+  }
 }
 
 export function createSampleSchool(options: SampleOptions = {}): SampleSchool {

@@ -24,7 +24,7 @@ const appFiles = isDevelopment
   ? await (await import('./development')).serveSources(settings.page)
   : serveFiles('dist', settings);
 
-const server = createAppServer({ settings, sample, appFiles });
+const { server, stop } = createAppServer({ settings, sample, appFiles });
 
 server.on('error', (error: NodeJS.ErrnoException) => {
   const isTaken = error.code === 'EADDRINUSE';
@@ -44,10 +44,15 @@ server.listen(settings.port, settings.host, () => {
   }
 });
 
+let stopping: number | undefined;
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.on(signal, () => {
-    server.close(() => process.exit(0));
-    // Requests under way get a moment to end.
-    setTimeout(() => server.closeAllConnections(), 2000).unref();
+  process.on(signal, async () => {
+    if (stopping === undefined) {
+      stopping = Date.now();
+      await stop();
+      process.exit(0);
+    }
+    // npm and tsx pass on what has come here already. A later one is a second Ctrl+C.
+    if (Date.now() - stopping > 500) process.exit(1);
   });
 }

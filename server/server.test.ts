@@ -1,27 +1,12 @@
-import { createServer, METHODS, type RequestListener, type Server } from 'node:http';
-import { type AddressInfo, connect, type Socket } from 'node:net';
+import { createServer, METHODS, type RequestListener } from 'node:http';
+import { connect, type Socket } from 'node:net';
 import { gzipSync } from 'node:zlib';
 import { getRequestListener } from '@hono/node-server';
 import { Hono } from 'hono';
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { forwardTo } from './forward';
-import { createAppServer, type Env } from './server';
-import { readSettings } from './settings';
-
-const running: Server[] = [];
-
-async function listen(server: Server): Promise<string> {
-  running.push(server);
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-}
-
-afterEach(() => {
-  for (const server of running.splice(0)) {
-    server.closeAllConnections();
-    server.close();
-  }
-});
+import type { Env } from './server';
+import { listen, serverBefore } from './test-server';
 
 /** Sends what no client would, and gives all that comes back. */
 function sendRaw(address: string, request: string, rest: string): Promise<string> {
@@ -36,16 +21,9 @@ function sendRaw(address: string, request: string, rest: string): Promise<string
   });
 }
 
-/** The app's server in front of a school service that does what the test says. */
-async function serverBefore(service: RequestListener, env = {}) {
-  const settings = readSettings({ ...env, SCHOOL_SERVICE: await listen(createServer(service)) });
-  const appFiles = () => new Response('the app');
-  return listen(createAppServer({ settings, sample: undefined, appFiles }));
-}
-
 describe('requests to the school service', () => {
   test('go there whole and come back whole, without the cookies of the page', async () => {
-    const address = await serverBefore(async (request, response) => {
+    const { address } = await serverBefore(async (request, response) => {
       const { method, url, headers } = request;
       const body = await new Response(request as unknown as BodyInit).text();
       response.writeHead(422, { 'Content-Type': 'application/json', 'Set-Cookie': 'a=b' });
@@ -65,8 +43,20 @@ describe('requests to the school service', () => {
     expect(sent.headers).not.toHaveProperty('cookie');
   });
 
+  test('come back without what would act on the app itself', async () => {
+    const { address } = await serverBefore((_request, response) => {
+      const acts = { 'Clear-Site-Data': '"*"', Refresh: '0;url=//evil.example', Link: '</x>' };
+      const leads = { Location: 'https://evil.example', 'Alt-Svc': 'h2="evil.example:443"' };
+      response.writeHead(200, { ...acts, ...leads, ETag: 'a', 'Accept-Ranges': 'bytes' }).end();
+    });
+    const { headers } = await fetch(`${address}/apis/x`);
+    expect(
+      [...headers.keys()].filter((name) => !/^(cache-control|x-|content-)/.test(name)),
+    ).toEqual(['accept-ranges', 'connection', 'date', 'etag', 'keep-alive', 'transfer-encoding']);
+  });
+
   test('stream: the answer begins before the upload has ended', async () => {
-    const address = await serverBefore((request, response) => {
+    const { address } = await serverBefore((request, response) => {
       request.once('data', (first) => response.write(first));
       request.on('end', () => response.end());
     });
@@ -83,7 +73,7 @@ describe('requests to the school service', () => {
 
   test('never hold another one in their body', async () => {
     const reached: string[] = [];
-    const address = await serverBefore((request, response) => {
+    const { address } = await serverBefore((request, response) => {
       reached.push(`${request.method} ${request.url}`);
       request.resume().on('end', () => response.end());
     });
@@ -112,7 +102,7 @@ describe('requests to the school service', () => {
     '/apis/..;/health',
   ])('%s goes nowhere', async (path) => {
     const reached = vi.fn();
-    const address = await serverBefore((request, response) => {
+    const { address } = await serverBefore((request, response) => {
       reached(request.url);
       response.end();
     });
@@ -122,7 +112,7 @@ describe('requests to the school service', () => {
   });
 
   test('tell who sent them, and nothing that would turn them into others', async () => {
-    const address = await serverBefore(({ headers }, response) => {
+    const { address } = await serverBefore(({ headers }, response) => {
       response.end(JSON.stringify(headers));
     });
     const headers = {
@@ -143,19 +133,19 @@ describe('requests to the school service', () => {
     const answer: RequestListener = ({ headers }, response) => {
       response.end(headers['x-forwarded-for']);
     };
-    const address = await serverBefore(answer, { BEHIND_PROXY: '1' });
+    const { address } = await serverBefore(answer, { BEHIND_PROXY: '1' });
     const headers = { 'X-Forwarded-For': '10.0.0.1, 203.0.113.7' };
     expect(await (await fetch(`${address}/apis/x`, { headers })).text()).toBe('203.0.113.7');
   });
 
   test('may take longer than the five minutes that Node allows', async () => {
-    await serverBefore(() => {});
-    expect(running.at(-1)?.requestTimeout).toBe(0);
+    const { server } = await serverBefore(() => {});
+    expect(server.requestTimeout).toBe(0);
   });
 
   test('are repeated once when the service closes the connection that it had kept', async () => {
     const answered = new Map<Socket, number>();
-    const address = await serverBefore(({ socket, method }, response) => {
+    const { address } = await serverBefore(({ socket, method }, response) => {
       const before = answered.get(socket) ?? 0;
       answered.set(socket, before + 1);
       if (before) socket.destroy();
@@ -172,21 +162,10 @@ describe('requests to the school service', () => {
     expect([await ask('GET'), await ask('POST')]).toEqual([200, 502]);
   });
 
-  test('are made once though the browser sends them twice, and each copy gets the answer', async () => {
-    let writes = 0;
-    const address = await serverBefore((_request, response) => response.end(`${++writes}`));
-    const write = async (id: string, Authorization = 'An') => {
-      const headers = { 'X-Request-Id': id, Authorization };
-      return (await fetch(`${address}/apis/x`, { method: 'POST', headers })).text();
-    };
-    expect(await Promise.all([write('a'), write('a')])).toEqual(['1', '1']);
-    expect([await write('a'), await write('b'), await write('a', 'Bình')]).toEqual(['1', '2', '3']);
-  });
-
   test('end at the service when the page gives them up', async () => {
     const closed = vi.fn();
     const started = vi.fn();
-    const address = await serverBefore((request, response) => {
+    const { address } = await serverBefore((request, response) => {
       response.on('close', closed);
       started();
       if (request.url === '/apis/half') response.write('half');
@@ -228,7 +207,7 @@ test.each([
   ['image/png', 200, 'no-cache', 'no-store'],
   ['image/png', 404, undefined, 'no-store'],
 ])('%s (%i, %s) of the service runs nothing and is kept: %s', async (type, status, wish, kept) => {
-  const address = await serverBefore((_request, response) => {
+  const { address } = await serverBefore((_request, response) => {
     const headers = { 'Content-Type': type, 'Content-Security-Policy': "script-src 'self'" };
     response.writeHead(status, { ...headers, ...(wish && { 'Cache-Control': wish }) }).end();
   });
@@ -239,7 +218,7 @@ test.each([
 });
 
 test('the compressed body of the service is passed on as it is', async () => {
-  const address = await serverBefore((_request, response) => {
+  const { address } = await serverBefore((_request, response) => {
     response.writeHead(200, { 'Content-Encoding': 'gzip' });
     response.end(gzipSync('["An"]'));
   });

@@ -1,10 +1,11 @@
 import { createServer, type Server } from 'node:http';
+import { setTimeout as pause } from 'node:timers/promises';
 import { getRequestListener, type HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import type { SampleSchool } from '../sample-school';
 import { serveFaces } from './face';
-import { forwardTo } from './forward';
-import { onlyOnce } from './once';
+import { forwardTo, PATIENCE_FOR_WRITES } from './forward';
+import { NamedWrites } from './once';
 import { asData } from './policies';
 import type { Settings } from './settings';
 
@@ -21,20 +22,30 @@ interface ServerParts {
 const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'];
 
 /** Serves the app, and takes its requests to the school service and nowhere else. */
-export function createAppServer({ settings, sample, appFiles }: ServerParts): Server {
+export function createAppServer({ settings, sample, appFiles }: ServerParts) {
   const app = new Hono<Env>();
+  const writes = new NamedWrites(settings);
   for (const path of ['/health', '/apis/*', '/vizor.Vizor/*', '/sample/*']) app.use(path, asData);
   app.get('/health', (c) => c.json({ ok: true }));
-  app.use('/apis/*', onlyOnce());
+  app.use('/apis/*', writes.handle);
   if (settings.schoolService) {
     app.on(METHODS, '/apis/*', forwardTo(settings.schoolService, settings));
   } else if (sample) {
-    for (const path of ['/apis/*', '/sample/*']) app.all(path, (c) => sample.fetch(c.req.raw));
+    for (const path of ['/apis/*', '/sample/*']) app.all(path, (c) => sample.answer(c.req.raw));
   }
   const faces = serveFaces(settings, sample);
   app.post('/vizor.Vizor/*', (c) => faces(c.req.raw));
   app.get('*', appFiles);
   // Photos may take long on a slow line, as long as they move.
   const limits = { requestTimeout: 0, headersTimeout: 60_000 };
-  return createServer(limits, getRequestListener(app.fetch)).setTimeout(120_000);
+  const server = createServer(limits, getRequestListener(app.fetch));
+  server.setTimeout(PATIENCE_FOR_WRITES + 60_000);
+  return { server, stop: () => stop(server, writes) };
+}
+
+/** Ends when the writes have been answered; what else runs gets a moment. */
+async function stop(server: Server, writes: NamedWrites) {
+  const closed = new Promise((resolve) => server.close(resolve));
+  await Promise.race([writes.ended(), pause(8000)]);
+  await Promise.race([closed, pause(2000)]);
 }

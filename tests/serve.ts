@@ -9,7 +9,7 @@ export const settings = readSettings({});
 
 /** Serves the app with this school on a free port. */
 export async function serve(school: SampleSchool, appFiles: AppFiles) {
-  const server = createAppServer({ settings, sample: school, appFiles });
+  const { server } = createAppServer({ settings, sample: school, appFiles });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   return {
     baseURL: `http://localhost:${(server.address() as AddressInfo).port}`,

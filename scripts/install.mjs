@@ -6,6 +6,12 @@ import { findChromium } from './chromium.mjs';
 
 const MARK = 'node_modules/.installed';
 
+const [major, minor] = process.versions.node.split('.').map(Number);
+if (major < 20 || major === 21 || (major === 20 && minor < 19) || (major === 22 && minor < 12)) {
+  console.error(`Node 20.19, 22.12 or later is needed; this is ${process.versions.node}.`);
+  process.exit(1);
+}
+
 const wanted = readFileSync('package-lock.json', 'utf8');
 const installed = existsSync(MARK) ? readFileSync(MARK, 'utf8') : '';
 if (wanted !== installed) {

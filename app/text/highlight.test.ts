@@ -36,3 +36,9 @@ test.each([
   const found = findKeywords(text, keywords);
   expect(found.map(({ start, end }) => `${text.slice(start, end)}@${start}`)).toEqual(expected);
 });
+
+test('a long laugh is looked through at once', () => {
+  const begun = performance.now();
+  findKeywords(`${'ha'.repeat(42)}z`, ['ha', 'haha']);
+  expect(performance.now() - begun).toBeLessThan(1000);
+});

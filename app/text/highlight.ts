@@ -26,7 +26,8 @@ export function findKeywords(text: string, keywords: string[]): TextRange[] {
   const choices = longestFirst(keywords).map(escapePattern).join('|');
   if (!choices) return [];
   const letter = '[\\p{L}\\p{M}\\p{N}_]'; // \b knows no Vietnamese letters
-  const pattern = new RegExp(`(?<!${letter})(?:${choices})+(?!${letter})`, 'gu');
+  // Without a bound, "hahahaha…" could be split in so many ways that the page hangs.
+  const pattern = new RegExp(`(?<!${letter})(?:${choices}){1,8}(?!${letter})`, 'gu');
   return [...text.matchAll(pattern)].map(({ 0: word, index }) => ({
     start: index,
     end: index + word.length,

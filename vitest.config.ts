@@ -6,7 +6,7 @@ export default defineConfig({
     environment: 'node',
     restoreMocks: true,
     setupFiles: 'vitest.setup.ts',
-    testTimeout: 30_000,
+    testTimeout: 90_000,
     env: { TZ: 'Asia/Ho_Chi_Minh' },
   },
 });

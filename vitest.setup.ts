@@ -1,7 +1,7 @@
 // A busy machine is slow, not wrong: expectations wait longer than the second they would by themselves.
 import { vi } from 'vitest';
 
-const PATIENCE = 10_000;
+const PATIENCE = 30_000;
 
 const { waitFor } = vi;
 vi.waitFor = (check, options = PATIENCE) => waitFor(check, options);

@@ -4,8 +4,6 @@ import { expect, test } from './app';
 import { top } from './on-screen';
 
 test.use({ children: 60, contextOptions: { reducedMotion: 'reduce' } });
-// For a machine that has much else to do.
-test.describe.configure({ timeout: 120_000 });
 
 /** What is no fault here. */
 const exceptions = [

@@ -10,9 +10,6 @@ import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
 
-// Whole days, also on a machine that has much else to do.
-test.describe.configure({ timeout: 90_000 });
-
 const BY_PHOTO = 2;
 
 async function openAttendance(page: Page, area: 'classic' | 'newer' | 'branch') {

@@ -14,8 +14,6 @@ import { button, sheet, tap, top } from './on-screen';
 const { step } = test;
 
 test.use({ children: 60 });
-// For a machine that has much else to do.
-test.describe.configure({ timeout: 90_000 });
 
 const goBack = (page: Page) => tap(top(page), 'Quay lại');
 const cardOf = (page: Page, { FullName }: Child) =>

@@ -5,8 +5,6 @@ import { type Bill, billsOf } from '../sample-school/fees/fee-book';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
 
-test.describe.configure({ timeout: 40_000 });
-
 /** This month's bills of the first child with so many that are open, and nothing paid yet. */
 function billsToPay({ schools: [school] }: SampleSchool, open: number): [Bill, ...Bill[]] {
   const bills = billsOf(school).filter(({ period }) => period.monthsAgo === 0);

@@ -2,8 +2,6 @@ import { LeaveStatus, leaveRequestsOf } from '../sample-school/leave/leave-reque
 import { expect, test } from './app';
 import { sheet, tap, top } from './on-screen';
 
-test.describe.configure({ timeout: 90_000 });
-
 test('a request for leave is confirmed without permission, and the home counts it', async ({
   page,
   school: { schools },

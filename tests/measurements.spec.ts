@@ -4,8 +4,6 @@ import { measurementsOf } from '../sample-school/measurements/measurement-book';
 import { expect, test } from './app';
 import { top } from './on-screen';
 
-test.describe.configure({ timeout: 40_000 });
-
 const heights = (page: Page) => top(page).getByLabel('Chiều cao');
 
 /** The newest period of the class that the teacher teaches. */

@@ -4,8 +4,6 @@ import { medicineOf, Use } from '../sample-school/medicine/instructions';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
 
-test.describe.configure({ timeout: 90_000 });
-
 /** Only this child of the first class has medicine today: for a week. */
 function oneRequest({ schools: [school] }: SampleSchool) {
   const medicine = medicineOf(school);

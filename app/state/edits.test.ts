@@ -11,7 +11,7 @@ function openForm() {
   let service: Fields = { comment: 'Ăn ngoan', level: 2 };
   let known = service;
   const draft = { content: undefined as KeptEdits | undefined };
-  const edits = new Edits<Fields>(draft, (name) => known[name]);
+  const edits = new Edits<Fields>(draft, () => known);
   const read = async () => {
     known = service;
   };

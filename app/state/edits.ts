@@ -19,8 +19,8 @@ export class Edits<Fields extends object> {
   constructor(
     /** Where they are kept; it may outlive the page. */
     private readonly draft: { content: KeptEdits | undefined },
-    /** A field as the service has it, as far as that is known. */
-    private readonly saved: <Name extends keyof Fields>(name: Name) => Fields[Name],
+    /** All fields as the service has them, as far as that is known. */
+    private readonly saved: () => Fields,
   ) {
     makeAutoObservable<this, 'draft' | 'saved'>(this, { draft: false, saved: false });
   }
@@ -28,7 +28,7 @@ export class Edits<Fields extends object> {
   /** What the field shows. Of two texts written over the same one, both: the user's own below. */
   get<Name extends keyof Fields>(name: Name): Fields[Name] {
     const edit = this.kept[name];
-    const saved = this.saved(name);
+    const saved = this.saved()[name];
     if (!edit) return saved;
     const isOvertaken = this.othersOf(name) !== undefined;
     return (isOvertaken ? joined(saved, edit.own) : edit.own) as Fields[Name];
@@ -37,17 +37,17 @@ export class Edits<Fields extends object> {
   /** What somebody else has entered since; stands beneath a number or a level. */
   othersOf<Name extends keyof Fields>(name: Name): Fields[Name] | undefined {
     const edit = this.kept[name];
-    const saved = this.saved(name);
+    const saved = this.saved()[name];
     return !edit || isSame(saved, edit.over) || isSame(saved, edit.own) ? undefined : saved;
   }
 
   set<Name extends keyof Fields>(name: Name, own: Fields[Name]) {
-    this.draft.content = { ...this.kept, [name]: { own, over: this.saved(name) } };
+    this.draft.content = { ...this.kept, [name]: { own, over: this.saved()[name] } };
   }
 
   /** The fields that are to be other than the service has them. */
   get changed(): readonly (keyof Fields)[] {
-    return this.names.filter((name) => !isSame(this.get(name), this.saved(name)));
+    return this.names.filter((name) => !isSame(this.get(name), this.saved()[name]));
   }
 
   /**
@@ -55,10 +55,10 @@ export class Edits<Fields extends object> {
    * has changed one of these fields since the user saw it, nothing is sent.
    */
   async save<Reply>(read: () => Promise<unknown>, send: () => Promise<Reply>): Promise<Reply> {
-    const seen = new Map(this.names.map((name) => [name, this.saved(name)]));
+    const seen = new Map(this.names.map((name) => [name, this.saved()[name]]));
     await read();
     const isOvertaken = [...seen].some(
-      ([name, before]) => this.othersOf(name) !== undefined && !isSame(this.saved(name), before),
+      ([name, before]) => this.othersOf(name) !== undefined && !isSame(this.saved()[name], before),
     );
     if (isOvertaken) throw new Overtaken();
     const sent = new Map(this.names.map((name) => [name, this.get(name)]));

@@ -287,6 +287,7 @@ export const en = {
   'Có lỗi xảy ra, vui lòng thử lại': 'Something went wrong, please try again',
   'Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa':
     'Something went wrong; it is not known whether it was saved',
+  'Đã lưu: @value': 'Saved: @value',
   'Nội dung đã thay đổi, vui lòng xem lại trước khi tiếp tục':
     'This has changed meanwhile, please look at it before you go on',
   'Nhập mã OTP': 'Enter the OTP code',

@@ -1,13 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { ServiceError } from '#service/error.ts';
-import { AttachmentState } from '#service/uploads.ts';
-import type { Draft } from '#session/drafts.ts';
+import { Edits } from '#state/edits.ts';
 import { Loader } from '#state/loader.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
-import { shrinkNewPhotos } from '#ui/pictures/jpeg/shrink.ts';
-import type { Photo } from '#ui/pictures/photo-address.ts';
+import { PhotoEdits } from '#ui/pictures/photo-edits.ts';
 import type {
   Evaluation,
   EvaluationCriterionResult,
@@ -18,24 +15,11 @@ import type {
 } from '../records';
 import { fetchChildEvaluation, saveEvaluationResult, uploadEvaluationPhotos } from '../requests';
 
-interface NewPhoto {
-  file: File;
-  /** It has gone up already, in an attempt to save that failed later. */
-  stored?: EvaluationResultAttachment;
+/** The comment, and by criterion the place of its level; 0 for none. */
+interface Fields {
+  comment: string;
+  [criterionId: string]: string | number;
 }
-
-/** What the teacher has changed; all else stays as the service has it. */
-interface Changes {
-  /** By criterion. */
-  levels: Readonly<Record<string, EvaluationLevel>>;
-  comment?: string;
-  /** The addresses of photos that are to go. */
-  removed: readonly (string | undefined)[];
-  added: readonly NewPhoto[];
-}
-
-const NOTHING: Changes = { levels: {}, removed: [], added: [] };
-const NO_LEVEL: EvaluationLevel = {};
 
 interface CriteriaGroup {
   group: EvaluationCriterionResult;
@@ -48,9 +32,8 @@ interface CriteriaGroup {
  */
 export class ChildEvaluation {
   readonly saved: Loader<string, EvaluationDetail>;
-  readonly #draft: Draft<Changes>;
-  /** Only the answer to the last attempt may have been lost. */
-  #isUnsure = false;
+  readonly photos: PhotoEdits<EvaluationResultAttachment, EvaluationResultAttachment>;
+  readonly #edits: Edits<Fields>;
 
   constructor(
     private readonly app: App,
@@ -61,29 +44,37 @@ export class ChildEvaluation {
     this.saved = new Loader((studentId, signal) =>
       fetchChildEvaluation(app.service, period, studentId, signal),
     );
-    this.#draft = app.drafts.at(`evaluation ${period.evaluationId} of ${child.studentId}`);
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    const place = `evaluation ${period.evaluationId} of ${child.studentId}`;
+    this.#edits = new Edits(app.drafts.at(place), () => fieldsOf(this.saved.value));
+    this.photos = new PhotoEdits({
+      draft: app.drafts.at(`photos of ${place}`),
+      held: () => this.saved.value?.attachments ?? [],
+      addressOf: ({ AttachmentUrl }) => AttachmentUrl,
+      upload: (files) => uploadEvaluationPhotos(app.service, files),
+    });
+    makeAutoObservable(this, { photos: false }, { autoBind: true, deep: false });
   }
 
   read() {
     if (!this.saved.loading) void this.saved.load(this.child.studentId);
   }
 
-  private get changes(): Changes {
-    return this.#draft.content ?? NOTHING;
-  }
-
-  private change(changes: Partial<Changes>) {
-    this.#draft.content = { ...this.changes, ...changes };
-  }
-
   /** Every criterion and group in the order of the service, with the levels as they are to be. */
   get criteria(): readonly EvaluationCriterionResult[] {
-    const { levels } = this.changes;
     return (this.saved.value?.criteria ?? []).map((one) => {
-      const level = levels[idOf(one)];
-      return level ? withLevel(one, level) : one;
+      const level = this.#edits.get(idOf(one));
+      return level === placeOf(one) ? one : withLevel(one, this.levelAt(level));
     });
+  }
+
+  /** What a colleague has given it since, where the user has chosen another level. */
+  othersLevelOf(criterion: EvaluationCriterionResult): string | undefined {
+    const level = this.#edits.othersOf(idOf(criterion));
+    return level === undefined ? undefined : (this.levelAt(level).EvaluationLevelName ?? '');
+  }
+
+  private levelAt(place: string | number): EvaluationLevel {
+    return this.levels.find(({ SortOrder = 0 }) => SortOrder === place) ?? {};
   }
 
   /** A criterion without its group doesn't show. */
@@ -116,97 +107,57 @@ export class ChildEvaluation {
 
   /** Gives these criteria the level of so many stars. */
   rate(criteria: readonly EvaluationCriterionResult[], stars: number) {
-    const level = this.levels[stars - 1] ?? NO_LEVEL;
-    const changed = Object.fromEntries(criteria.map((one) => [idOf(one), level]));
-    this.change({ levels: { ...this.changes.levels, ...changed } });
+    const { SortOrder = 0 } = this.levels[stars - 1] ?? {};
+    for (const one of criteria) this.#edits.set(idOf(one), SortOrder);
   }
 
   get comment(): string {
-    return this.changes.comment ?? this.saved.value?.comment ?? '';
+    return this.#edits.get('comment');
   }
 
   write(comment: string) {
-    this.change({ comment });
-  }
-
-  private get kept(): readonly EvaluationResultAttachment[] {
-    const { removed } = this.changes;
-    const attachments = this.saved.value?.attachments ?? [];
-    return attachments.filter(({ AttachmentUrl }) => !removed.includes(AttachmentUrl));
-  }
-
-  /** Without those that an earlier attempt has brought to the service after all. */
-  private get added(): readonly NewPhoto[] {
-    const there = new Set(this.saved.value?.attachments.map(({ FileId }) => FileId));
-    return this.changes.added.filter(({ stored }) => !stored || !there.has(stored.FileId));
-  }
-
-  get photos(): readonly (Photo | undefined)[] {
-    return [
-      ...this.kept.map(({ AttachmentUrl }) => AttachmentUrl),
-      ...this.added.map(({ file }) => file),
-    ];
-  }
-
-  addPhotos(files: readonly File[]) {
-    this.change({ added: [...this.added, ...files.map((file) => ({ file }))] });
-  }
-
-  removePhoto(place: number) {
-    const { kept, added, changes } = this;
-    const old = kept[place];
-    if (old) this.change({ removed: [...changes.removed, old.AttachmentUrl] });
-    else this.change({ added: added.toSpliced(place - kept.length, 1) });
+    // Blanks alone are no comment.
+    this.#edits.set('comment', comment.trim() && comment);
   }
 
   get isChanged(): boolean {
-    const { value } = this.saved;
-    if (!value) return false;
-    return (
-      textOf(this.comment) !== textOf(value.comment) ||
-      this.added.length > 0 ||
-      this.kept.length < value.attachments.length ||
-      this.criteria.some(
-        (one, place) => (one.LevelSortOrder ?? 0) !== (value.criteria[place]?.LevelSortOrder ?? 0),
-      )
-    );
+    return !!this.saved.value && (this.#edits.changed.length > 0 || this.photos.isChanged);
   }
 
   discard() {
-    this.#draft.content = undefined;
+    this.#edits.clear();
+    this.photos.clear();
   }
 
   /** True when the service has it all. Else everything stays as it was entered. */
   async save(): Promise<boolean> {
-    if (!this.saved.value) return false;
-    const { comment } = this;
+    const { app, saved } = this;
+    if (!saved.value) return false;
     const write = async () => {
-      if (this.#isUnsure) await this.readAgain();
-      this.#isUnsure = true;
-      const { criteria } = this;
-      const reply = await saveEvaluationResult(this.app.service, this.period, {
-        studentId: this.child.studentId,
-        criteria,
-        comment: textOf(comment),
-        attachments: this.hasPhotos ? await this.storePhotos() : undefined,
-      });
-      this.#isUnsure = false;
-      return {
-        ...reply,
-        criteria: reply.criteria.length > 0 ? reply.criteria : criteria,
-        comment: reply.comment || textOf(comment),
-      };
+      await this.#edits.save(saved.latest, this.send);
+      return true;
     };
-    const saved = await this.app.task(write, { changes: ['evaluations'] });
-    if (!saved) return false;
-    const typedOn = this.comment === comment ? undefined : { ...NOTHING, comment: this.comment };
-    this.saved.change(({ levels }) => ({
-      ...saved,
-      levels: saved.levels.length > 0 ? saved.levels : levels,
-    }));
-    this.#draft.content = typedOn;
+    if (!(await app.task(write, { changes: ['evaluations'] }))) return false;
+    this.photos.clear();
     this.tellSaved();
     return true;
+  }
+
+  private async send() {
+    const { app, period, child, comment, criteria, photos, saved } = this;
+    const { added, held } = await photos.store();
+    const reply = await saveEvaluationResult(app.service, period, {
+      studentId: child.studentId,
+      criteria,
+      comment,
+      attachments: this.hasPhotos ? [...added, ...held] : undefined,
+    });
+    saved.change(({ levels }) => ({
+      ...reply,
+      levels: reply.levels.length > 0 ? reply.levels : levels,
+      criteria: reply.criteria.length > 0 ? reply.criteria : criteria,
+      comment: reply.comment || comment,
+    }));
   }
 
   private tellSaved() {
@@ -215,36 +166,14 @@ export class ChildEvaluation {
     const fullName = formatNameWithDetail(this.child.fullName, this.child.nickName);
     this.app.toasts.show('success', t(key, { fullName }));
   }
+}
 
-  private async readAgain() {
-    await this.saved.load(this.child.studentId);
-    if (this.saved.failed) throw new ServiceError('unreachable');
-  }
+function fieldsOf({ comment = '', criteria = [] }: Partial<EvaluationDetail> = {}): Fields {
+  return { ...Object.fromEntries(criteria.map((one) => [idOf(one), placeOf(one)])), comment };
+}
 
-  /** Brings the new photos to the service, and says of the others what becomes of them. */
-  private async storePhotos(): Promise<EvaluationResultAttachment[]> {
-    const fresh = this.added.filter(({ stored }) => !stored).map(({ file }) => file);
-    if (fresh.length > 0) {
-      const uploads = await uploadEvaluationPhotos(this.app.service, await shrinkNewPhotos(fresh));
-      if (uploads.filter(({ FileId }) => FileId).length < fresh.length) {
-        throw new ServiceError('unreadable');
-      }
-      const added = this.added.map((photo) => {
-        const stored = photo.stored ?? uploads[fresh.indexOf(photo.file)];
-        return { ...photo, ...(stored && { stored }) };
-      });
-      this.change({ added });
-    }
-    const { kept } = this;
-    const old = this.saved.value?.attachments ?? [];
-    return [
-      ...this.added.flatMap(({ stored }) => stored ?? []),
-      ...old.map((one) => ({
-        ...one,
-        State: kept.includes(one) ? AttachmentState.kept : AttachmentState.removed,
-      })),
-    ];
-  }
+function placeOf({ LevelSortOrder = 0 }: EvaluationCriterionResult): number {
+  return LevelSortOrder;
 }
 
 function idOf({ EvaluationCriteriaId = '' }: EvaluationCriterionResult): string {
@@ -262,9 +191,4 @@ function withLevel(
 ): EvaluationCriterionResult {
   const { EvaluationLevelId, EvaluationLevelName, ...rest } = criterion;
   return { ...rest, ...level, LevelSortOrder: SortOrder };
-}
-
-/** Blanks alone are no comment. */
-function textOf(comment: string): string {
-  return comment.trim() ? comment : '';
 }

@@ -92,7 +92,7 @@ function hideKeyboard({ target }: TouchEvent) {
 
 const Photos = observer(({ controller, current }: PageProps & { current: ChildEvaluation }) => {
   const { app, look } = controller;
-  const { photos } = current;
+  const photos = current.photos.all;
   return (
     <section className={styles.block}>
       <h2 className={styles.head}>
@@ -109,7 +109,7 @@ const Photos = observer(({ controller, current }: PageProps & { current: ChildEv
         photos={photos}
         max={look.maxPhotos}
         onAdd={controller.addPhotos}
-        onRemove={current.removePhoto}
+        onRemove={current.photos.remove}
         onOpen={(start) => viewPhotos(app.layers, photos, { start })}
       />
     </section>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CheckBox } from '#ui/fields/check-box.tsx';
+import { SavedValue } from '#ui/fields/saved-value.tsx';
 import { StarRating } from '#ui/fields/star-rating.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import type { EvaluationLook } from '../looks';
@@ -39,6 +40,7 @@ export const Criteria = observer(({ look, current, quick }: CriteriaProps) =>
             {criterion.EvaluationLevelName && (
               <p className={styles.level}>{criterion.EvaluationLevelName}</p>
             )}
+            <SavedValue value={current.othersLevelOf(criterion)} />
           </li>
         ))}
       </ul>

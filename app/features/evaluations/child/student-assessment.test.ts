@@ -131,14 +131,43 @@ test('entries that could not be saved wait until the page is opened again', asyn
   expect(await current(again).save()).toBe(true);
 });
 
+test('what a colleague has entered since the child was read stays, or shows beside it', async () => {
+  const { page, children, saved } = await open('newer');
+  const [first, second, third] = current(page).groups.flatMap(({ criteria }) => criteria);
+  if (!first || !second || !third) throw new Error('No criteria');
+  const colleague = saved(children[0]?.studentId);
+  const give = ({ EvaluationCriteriaId = '' }, level: number) =>
+    colleague.levels.set(EvaluationCriteriaId, level);
+  const given = () =>
+    [first, second].map(({ EvaluationCriteriaId = '' }) =>
+      colleague.levels.get(EvaluationCriteriaId),
+    );
+  current(page).rate([first], 1);
+  give(second, 4);
+  colleague.comment = 'Con ngoan';
+  expect(await current(page).save()).toBe(true);
+  expect([...given(), colleague.comment]).toEqual([1, 4, 'Con ngoan']);
+
+  current(page).rate([first], 2);
+  current(page).write('Con hay khóc');
+  give(first, 3);
+  colleague.comment = 'Con rất ngoan';
+  expect(await current(page).save()).toBe(false);
+  expect([...given(), colleague.comment]).toEqual([3, 4, 'Con rất ngoan']);
+  expect(current(page).comment).toBe('Con rất ngoan\nCon hay khóc');
+  expect(current(page).othersLevelOf(first)).toBe(current(page).levels[2]?.EvaluationLevelName);
+  expect(await current(page).save()).toBe(true);
+  expect(given()).toEqual([2, 4]);
+});
+
 test('a save whose reply got lost is not written twice', async () => {
   const { page, school, children, saved } = await open('newer', 1);
   rate(page, 4);
   const photo = new File(['x'], 'a.jpg', { type: 'image/jpeg' });
-  current(page).addPhotos([photo]);
+  current(page).photos.add([photo]);
   school.faults.add({ path: 'save-evaluation-result', cut: true });
   expect(await current(page).save()).toBe(false);
-  expect(current(page).photos).toEqual([photo]);
+  expect(current(page).photos.all).toEqual([photo]);
   expect(await current(page).save()).toBe(true);
   expect(saved(children[1]?.studentId).attachments).toHaveLength(1);
 });
@@ -157,13 +186,13 @@ test('what the reply to a save leaves out stays as it was entered', async () => 
 test('photos are kept, taken out and added; all others are named in the request', async () => {
   const { page, saves } = await open('newer');
   const photo = (name: string) => new File([name], name, { type: 'image/jpeg' });
-  current(page).addPhotos([photo('a.jpg'), photo('b.jpg')]);
+  current(page).photos.add([photo('a.jpg'), photo('b.jpg')]);
   await current(page).save();
   expect(current(page).isChanged).toBe(false);
-  current(page).removePhoto(0);
-  current(page).addPhotos([photo('c.jpg'), photo('d.jpg')]);
-  current(page).removePhoto(1);
-  expect(current(page).photos).toHaveLength(2);
+  current(page).photos.remove(0);
+  current(page).photos.add([photo('c.jpg'), photo('d.jpg')]);
+  current(page).photos.remove(1);
+  expect(current(page).photos.all).toHaveLength(2);
   await current(page).save();
   const { body } = saves().at(-1) as {
     body: { EvaluationResultAttachments: { State: number; FileName?: string }[] };
@@ -174,7 +203,7 @@ test('photos are kept, taken out and added; all others are named in the request'
     [undefined, 3],
     [undefined, 0],
   ]);
-  expect(current(page).photos).toHaveLength(2);
+  expect(current(page).photos.all).toHaveLength(2);
 });
 
 test('one level for ticked criteria; those ticked keep theirs until one is chosen', async () => {

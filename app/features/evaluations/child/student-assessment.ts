@@ -122,9 +122,11 @@ export class StudentAssessment {
   async addPhotos() {
     const { app, current, look } = this;
     if (!current) return;
-    const photos = await choosePhotos(app.layers, { max: look.maxPhotos - current.photos.length });
+    const photos = await choosePhotos(app.layers, {
+      max: look.maxPhotos - current.photos.all.length,
+    });
     if (photos.length === 0) return;
     app.analytics.log('Nuôi dạy trẻ', 'Đánh giá', 'Thêm ảnh', photos.length);
-    current.addPhotos(photos);
+    current.photos.add(photos);
   }
 }

@@ -17,12 +17,11 @@ function openForm() {
   };
   const write = vi.fn(async () => {
     for (const name of edits.changed) service = { ...service, [name]: edits.get(name) };
-    known = service;
   });
   return {
     edits,
     write,
-    save: () => edits.save(read, write),
+    save: () => edits.save(read, () => write().then(read)),
     held: () => service,
     colleague: (change: Partial<Fields>) => {
       service = { ...service, ...change };
@@ -68,6 +67,21 @@ test('a try whose answer was lost is known as done', async () => {
   colleague({ level: 1 });
   await save();
   expect(edits.get('level')).toBe(1);
+});
+
+test("what an unanswered try may have left there is put right, and is nobody else's", async () => {
+  const { edits, write, save, held } = openForm();
+  edits.set('level', 4);
+  const send = write.getMockImplementation();
+  write.mockImplementationOnce(async () => {
+    await send?.();
+    throw new Error('no answer');
+  });
+  await expect(save()).rejects.toThrow('no answer');
+  edits.set('level', 2);
+  expect(edits.changed).toEqual(['level']);
+  await save();
+  expect(held().level).toBe(2);
 });
 
 test('what is entered during a save stays, as entered over what was sent', async () => {

@@ -1,12 +1,13 @@
-import { compareStructural, makeAutoObservable } from 'mobx';
+import { compareStructural as isSame, makeAutoObservable } from 'mobx';
 
 /** Somebody else has changed the very same thing. Nothing was sent; now the user sees both. */
 export class Overtaken extends Error {}
 
-/** What the user has entered, and what she entered it over. */
+/** What the user has entered. */
 interface Edit {
   readonly own: unknown;
-  readonly over: unknown;
+  /** What the service had then, and what attempts without an answer may have left there. */
+  readonly over: readonly unknown[];
 }
 
 export type KeptEdits = Readonly<Partial<Record<PropertyKey, Edit>>>;
@@ -28,26 +29,30 @@ export class Edits<Fields extends object> {
   /** What the field shows. Of two texts written over the same one, both: the user's own below. */
   get<Name extends keyof Fields>(name: Name): Fields[Name] {
     const edit = this.kept[name];
-    const saved = this.saved()[name];
-    if (!edit) return saved;
-    const isOvertaken = this.othersOf(name) !== undefined;
-    return (isOvertaken ? joined(saved, edit.own) : edit.own) as Fields[Name];
+    if (!edit) return this.saved()[name];
+    const others = this.othersOf(name);
+    return (others === undefined ? edit.own : joined(others, edit.own)) as Fields[Name];
   }
 
   /** What somebody else has entered since; stands beneath a number or a level. */
   othersOf<Name extends keyof Fields>(name: Name): Fields[Name] | undefined {
     const edit = this.kept[name];
     const saved = this.saved()[name];
-    return !edit || isSame(saved, edit.over) || isSame(saved, edit.own) ? undefined : saved;
+    const isOwn = !edit || [edit.own, ...edit.over].some((value) => isSame(value, saved));
+    return isOwn ? undefined : saved;
   }
 
   set<Name extends keyof Fields>(name: Name, own: Fields[Name]) {
-    this.draft.content = { ...this.kept, [name]: { own, over: this.saved()[name] } };
+    const [, ...tried] = this.kept[name]?.over ?? [];
+    this.keep({ [name]: { own, over: [this.saved()[name], ...tried] } });
   }
 
-  /** The fields that are to be other than the service has them. */
+  /** The fields that are to be other than the service has them, or may have them. */
   get changed(): readonly (keyof Fields)[] {
-    return this.names.filter((name) => !isSame(this.get(name), this.saved()[name]));
+    return this.names.filter((name) => {
+      const isTried = (this.kept[name]?.over.length ?? 0) > 1;
+      return isTried || !isSame(this.get(name), this.saved()[name]);
+    });
   }
 
   /**
@@ -55,13 +60,20 @@ export class Edits<Fields extends object> {
    * has changed one of these fields since the user saw it, nothing is sent.
    */
   async save<Reply>(read: () => Promise<unknown>, send: () => Promise<Reply>): Promise<Reply> {
-    const seen = new Map(this.names.map((name) => [name, this.saved()[name]]));
+    const seen = this.saved();
     await read();
-    const isOvertaken = [...seen].some(
-      ([name, before]) => this.othersOf(name) !== undefined && !isSame(this.saved()[name], before),
+    const isOvertaken = this.names.some(
+      (name) => this.othersOf(name) !== undefined && !isSame(this.saved()[name], seen[name]),
     );
     if (isOvertaken) throw new Overtaken();
-    const sent = new Map(this.names.map((name) => [name, this.get(name)]));
+
+    const sent = Object.fromEntries(
+      this.names.map((name) => {
+        const own = this.get(name);
+        return [name, { own, over: [this.saved()[name], own] }];
+      }),
+    );
+    this.keep(sent);
     const reply = await send();
     this.settle(sent);
     return reply;
@@ -71,14 +83,18 @@ export class Edits<Fields extends object> {
     this.draft.content = undefined;
   }
 
-  /** What was entered while it was being sent stays, as entered over that. */
-  private settle(sent: ReadonlyMap<keyof Fields, unknown>) {
+  /** What was entered while the others were sent stays, as entered over them. */
+  private settle(sent: KeptEdits) {
     const left = this.names.flatMap((name) => {
-      const own = this.get(name);
-      const over = sent.has(name) ? sent.get(name) : this.kept[name]?.over;
-      return isSame(own, over) ? [] : [[name, { own, over }]];
+      const edit = this.kept[name];
+      if (!edit || edit === sent[name]) return [];
+      return [[name, { own: edit.own, over: [sent[name]?.own ?? edit.over[0]] }]];
     });
     this.draft.content = left.length > 0 ? Object.fromEntries(left) : undefined;
+  }
+
+  private keep(edits: KeptEdits) {
+    this.draft.content = { ...this.kept, ...edits };
   }
 
   private get kept(): KeptEdits {
@@ -89,8 +105,6 @@ export class Edits<Fields extends object> {
     return Object.keys(this.kept) as (keyof Fields)[];
   }
 }
-
-const isSame = compareStructural;
 
 function joined(theirs: unknown, own: unknown): unknown {
   if (typeof theirs !== 'string' || typeof own !== 'string') return own;

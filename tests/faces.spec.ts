@@ -87,3 +87,16 @@ test('a teacher clocks in with her face', async ({ page, school, signIn }) => {
   await expect(page.getByText('Chấm công đến thành công')).toBeVisible();
   await expect(button(page, 'Chấm công về')).toBeVisible();
 });
+
+test('who has refused the camera learns where to allow it', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = async () => {
+      throw new DOMException('', 'NotAllowedError');
+    };
+  });
+  await signIn('newer');
+  await page.goto('/');
+  await tap(page, 'Chấm công đến');
+  await tap(sheet(page), 'Mở cài đặt');
+  await expect(sheet(page)).toContainText('cài đặt của trình duyệt');
+});

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { ownDayState, readOwnDay } from './own-day';
+import { byTimes, ownDayState, readOwnDay } from './own-day';
 
 const { attended, goneHome, absent, absentNoPermission } = AttendanceStatus;
 const arrival = { ArrivalTime: '2026-12-28T07:05:00' };
@@ -18,4 +18,14 @@ test.each([
   [{ ArrivalTime: 'no time' }, false, 'not there yet'],
 ])('the own day %o, by face %s: %s', (reply, byFace, state) => {
   expect(ownDayState(readOwnDay(reply), byFace)).toBe(state);
+});
+
+test.each([
+  [arrival, 'at work'],
+  [{ AttendanceStatus: goneHome, ...arrival }, 'at work'],
+  [{ AttendanceStatus: attended }, 'not there yet'],
+  [{ AttendanceStatus: attended, ...arrival, ...departure }, 'over'],
+  [{ AttendanceStatus: absent, ...arrival }, 'on leave'],
+])('by its times the day %o is: %s', (reply, state) => {
+  expect(ownDayState(byTimes(readOwnDay(reply)), false)).toBe(state);
 });

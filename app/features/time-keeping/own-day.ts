@@ -1,5 +1,5 @@
-import { AttendanceStatus } from '#features/attendance/records.ts';
-import { readServerTime } from '#text/dates.ts';
+import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
+import { formatDate, readServerTime } from '#text/dates.ts';
 import type { TeacherCheckIn } from './records';
 
 /** The day of the signed-in member of staff. */
@@ -20,6 +20,13 @@ export function readOwnDay(reply: TeacherCheckIn): OwnDay {
   };
 }
 
+/** At work or not is told by the times alone: some services leave the status of such a day as it was. */
+export function byTimes(day: OwnDay): OwnDay {
+  const { attended, notAttend, absent, absentNoPermission } = AttendanceStatus;
+  if (day.status === absent || day.status === absentNoPermission) return day;
+  return { ...day, status: day.arrival ? attended : notAttend };
+}
+
 export type OwnDayState =
   'on leave' | 'absent' | 'face unknown' | 'not there yet' | 'at work' | 'over';
 
@@ -32,4 +39,15 @@ export function ownDayState(day: OwnDay, byFace: boolean): OwnDayState {
   const isAtWork = status === AttendanceStatus.attended;
   if (!isAtWork && !arrival && !departure) return 'not there yet';
   return isAtWork && arrival && !departure ? 'at work' : 'over';
+}
+
+/** Who has come can leave, once. */
+export function mayClock(day: OwnDay, direction: Direction): boolean {
+  const state = ownDayState(byTimes(day), false);
+  return state === (direction === AttendanceStatus.attended ? 'not there yet' : 'at work');
+}
+
+export function isClocked(day: OwnDay, direction: Direction, time: Date): boolean {
+  const clocked = direction === AttendanceStatus.attended ? day.arrival : day.departure;
+  return formatDate(clocked, 'HHmm') === formatDate(time, 'HHmm');
 }

@@ -11,7 +11,7 @@ const PATH = 'student-attendance/mobile/EmployeeAttendances';
 export async function fetchOwnDay(
   service: Service,
   day: Date,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<OwnDay> {
   const path = `${PATH}/check/${formatDate(day, DAY)}`;
   return readOwnDay(await service.get('business', path, { reply: TeacherCheckIn, signal }));

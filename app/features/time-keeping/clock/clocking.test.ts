@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { AttendanceStatus } from '#features/attendance/records.ts';
+import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
 import { testApp } from '#test-app.ts';
 import { Clocking } from './clocking';
 
@@ -9,30 +9,74 @@ const midnight = new Date('2025-10-15T00:00:00');
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }));
 afterEach(() => void vi.useRealTimers());
 
-test('an arrival is sent once, with the day and time at which it was confirmed', async () => {
+const { attended, goneHome } = AttendanceStatus;
+
+/** A minute before midnight; the teacher has not come to work yet. */
+function start() {
   vi.setSystemTime(midnight.getTime() - 60_000);
-  const { app, school, signIn } = testApp();
+  const { app, school, signIn } = testApp({ now: () => new Date() });
   signIn('newer');
-  const page = { open: true, close: () => {} };
-  const clocking = new Clocking(app, { argumentAttendanceFor: AttendanceStatus.attended }, page);
   const { EmployeeId: id, FullName: name } = school.schools[0].employeeWith(
     school.users.find(({ account }) => account.userName === 'newer')?.account as never,
   );
+  /** Gives what the button "Xác nhận" does there. */
+  const openCamera = (argumentAttendanceFor: Direction) => {
+    const page = { open: true, close: () => {} };
+    const clocking = new Clocking(app, { argumentAttendanceFor }, page);
+    return () => clocking.save(photo, { id, name });
+  };
+  const sent = () =>
+    school.log
+      .filter(({ path }) => path.endsWith('EmployeeAttendances/Status'))
+      .map(({ body }) => body as { ArrivalTime: string });
+  return { app, school, openCamera, sent };
+}
+
+test('an arrival is sent once, with the day and time at which it was confirmed', async () => {
+  const { app, school, openCamera, sent } = start();
+  const confirm = openCamera(attended);
   school.faults.add({ path: 'EmployeeAttendances/Status', status: 500 });
-  expect(await clocking.save(photo, { id, name })).toBeUndefined();
+  expect(await confirm()).toBeUndefined();
   expect(app.toasts.toast?.kind).toBe('error');
 
   vi.setSystemTime(midnight.getTime() + 60_000);
-  await Promise.all([clocking.save(photo, { id, name }), clocking.save(photo, { id, name })]);
+  await Promise.all([confirm(), confirm()]);
   // The message of the first try doesn't outlive it.
   expect(app.toasts.toast?.text).toBe('Chấm công đến thành công');
-  const sent = school.log.filter(({ path }) => path.endsWith('EmployeeAttendances/Status'));
-  expect(sent).toHaveLength(2);
-  expect(sent[1]?.body).toMatchObject({
+  expect(sent()).toHaveLength(2);
+  expect(sent()[1]).toMatchObject({
     AttendanceDate: '2025-10-15',
     ArrivalTime: '2025-10-15T00:01:00.000',
     DepartureTime: null,
   });
+});
+
+test('where only the answer got lost, another try finds the time of the first one', async () => {
+  const { app, school, openCamera, sent } = start();
+  const confirm = openCamera(attended);
+  school.faults.add({ path: 'EmployeeAttendances/Status', cut: true, delay: 100 });
+  const first = confirm();
+  await vi.waitFor(() => expect(sent()).toHaveLength(1));
+  school.faults.add({ path: 'EmployeeAttendances/check', status: 500 });
+  expect(await first).toBeUndefined();
+  expect(app.toasts.toast?.text).toBe('Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa');
+  vi.setSystemTime(midnight.getTime() - 10_000);
+  expect(await confirm()).toBe(true);
+  expect(sent()).toHaveLength(1);
+});
+
+test('nobody leaves the day after she came, nor twice', async () => {
+  const { app, openCamera, sent } = start();
+  await openCamera(attended)();
+  const leave = openCamera(goneHome);
+  const leaveOnOtherPhone = openCamera(goneHome);
+  await leaveOnOtherPhone();
+  expect(sent()).toHaveLength(2);
+  expect(await leave()).toBe(true);
+  vi.setSystemTime(midnight.getTime() + 60_000);
+  expect(await leave()).toBe(true);
+  expect(sent()).toHaveLength(2);
+  expect(app.toasts.toast?.kind).toBe('error');
 });
 
 test.each([
@@ -50,7 +94,7 @@ test.each([
   );
   const clocking = new Clocking(
     app,
-    { argumentAttendanceFor: AttendanceStatus.goneHome },
+    { argumentAttendanceFor: goneHome },
     { open: false, close: () => {} },
   );
   await clocking.recognise(photo);

@@ -3,12 +3,15 @@ import type { App } from '#app.ts';
 import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
 import { logAttendance } from '#features/attendance/status-changes.ts';
 import { LOWEST_SCORE, loadClient, recognise } from '#features/face/recognise.ts';
+import { Attempt, type Entry } from '#service/attempt.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
+import { Overtaken } from '#state/edits.ts';
 import { Loader } from '#state/loader.ts';
 import type { Layer } from '#ui/layers.ts';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
-import { clock } from '../requests';
+import { isClocked, mayClock } from '../own-day';
+import { clock, fetchOwnDay } from '../requests';
 import { ConfirmPerson } from './confirm-person';
 import { tellNotRecognised } from './not-recognised';
 
@@ -27,6 +30,7 @@ const KEY = 'own working time';
 export class Clocking {
   readonly camera: CameraSession;
   private readonly found: Loader<File, Person | null>;
+  readonly #attempt = new Attempt();
 
   constructor(
     readonly app: App,
@@ -103,18 +107,33 @@ export class Clocking {
     ));
   }
 
-  /** The day and time are those of the confirmation. When it fails, the photo stays to be sent again. */
+  /**
+   * The day and time are those of the confirmation, of the first one where its answer was lost. When
+   * it fails, the photo stays to be sent again.
+   */
   save(photo: File, employee: Person): Promise<true | undefined> {
     const { app, args } = this;
+    const { service } = app;
     const direction = args.argumentAttendanceFor;
     const way = direction === AttendanceStatus.attended ? 'đến' : 'về';
-    const time = new Date();
+    const send = async ({ time }: Entry) => {
+      const [uploaded, day] = await Promise.all([
+        uploadAttendancePhoto(service, photo),
+        fetchOwnDay(service, time),
+      ]);
+      if (!mayClock(day, direction)) return false;
+      await clock(service, { employee, direction, time, photo: uploaded });
+      return true;
+    };
+    const find = async ({ time }: Entry) =>
+      isClocked(await fetchOwnDay(service, time), direction, time) || undefined;
     const write = async () => {
       logAttendance(app, 'Điểm danh thường');
       logAttendance(app, `Điểm danh ${way}`);
-      const uploaded = await uploadAttendancePhoto(app.service, photo);
-      await clock(app.service, { employee, direction, time, photo: uploaded });
-      app.toasts.show('success', `Chấm công ${way} thành công`);
+      const isDone = await this.#attempt.add([direction], send, find);
+      // The page behind shows how the day stands now: another phone was first, or it is a new one.
+      if (isDone) app.toasts.show('success', `Chấm công ${way} thành công`);
+      else app.tellFailure(new Overtaken());
       return true as const;
     };
     return app.task(write, { key: KEY, changes: ['timeKeeping'] });

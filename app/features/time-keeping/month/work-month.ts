@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Loader } from '#state/loader.ts';
-import { endOfMonth, formatDate, isSameDate, startOfMonth } from '#text/dates.ts';
+import { dateOnly, endOfMonth, formatDate, isSameDate, startOfMonth } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { monthsApart } from '#ui/dates/months.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
-import type { OwnDay } from '../own-day';
+import { byTimes, type OwnDay } from '../own-day';
 import { OwnTime } from '../own-time';
 import type { EmployeeAttendance, EmployeeAttendanceMonth } from '../records';
 import { fetchOwnDay, fetchWorkMonth } from '../requests';
@@ -16,6 +16,7 @@ export interface WorkMonthArgs {
 }
 
 const MONTHS_BACK = 12;
+const MINUTE = 60_000;
 
 /** The own working days of a month, and where today stands. */
 export class WorkMonth {
@@ -25,12 +26,16 @@ export class WorkMonth {
   /** Today in the current month, else the last day: the service counts up to it. */
   month: Date;
   chosen: Date | undefined = undefined;
+  #readOn = new Date();
+  #clock: ReturnType<typeof setInterval> | undefined;
 
   constructor(
     readonly app: App,
     { month = new Date() }: WorkMonthArgs = {},
   ) {
-    this.today = new Loader((day, signal) => fetchOwnDay(app.service, day, signal));
+    this.today = new Loader(async (day, signal) =>
+      byTimes(await fetchOwnDay(app.service, day, signal)),
+    );
     this.work = new Loader((day, signal) => fetchWorkMonth(app.service, day, signal));
     this.own = new OwnTime(app, () => ({ date: new Date(), day: this.today.value }));
     this.month = lastDayOf(month);
@@ -38,11 +43,23 @@ export class WorkMonth {
   }
 
   start() {
+    this.#clock = setInterval(this.followDay, MINUTE);
     return this.refresh();
   }
 
+  dispose() {
+    clearInterval(this.#clock);
+  }
+
   async refresh(): Promise<void> {
-    await Promise.all([this.today.load(new Date()), this.work.load(this.month)]);
+    this.#readOn = new Date();
+    this.month = lastDayOf(this.month);
+    await Promise.all([this.today.load(dateOnly(this.#readOn)), this.work.load(this.month)]);
+  }
+
+  /** Left open over midnight, it would go on offering what belongs to yesterday. */
+  private followDay() {
+    if (!isSameDate(this.#readOn, new Date())) void this.refresh();
   }
 
   get reach() {
@@ -92,8 +109,8 @@ export class WorkMonth {
 }
 
 function lastDayOf(month: Date): Date {
-  const now = new Date();
-  return monthsApart(month, now) === 0 ? now : endOfMonth(month);
+  const today = dateOnly(new Date());
+  return monthsApart(month, today) === 0 ? today : endOfMonth(month);
 }
 
 function monthLabel(month: Date): string {

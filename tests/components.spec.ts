@@ -152,6 +152,24 @@ test.describe('lists', () => {
   });
 });
 
+test.describe('overlays', () => {
+  test.use({ show: 'overlays' });
+
+  test('the second of two quick taps answers no question, and closes none', async ({ page }) => {
+    await page.clock.install({ time: 0 });
+    await page.clock.pauseAt(1000);
+    const example = page.getByRole('article', { name: 'Dialogs' });
+    await example.getByRole('button', { name: 'Confirm' }).tap();
+    const no = page.getByRole('dialog').getByRole('button', { name: 'Không' });
+    const { x = 0, y = 0 } = (await no.boundingBox()) ?? {};
+    await page.touchscreen.tap(x + 20, y + 20);
+    await page.touchscreen.tap(20, 20);
+    await page.clock.runFor(350);
+    await page.getByRole('dialog').getByRole('button', { name: 'Đồng ý' }).tap();
+    await expect(example.getByText('true')).toBeVisible();
+  });
+});
+
 test.describe('tabs', () => {
   test.use({ show: 'tabs' });
 

@@ -1,6 +1,6 @@
 import { LeaveStatus, leaveRequestsOf } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
-import { sheet, tap, top } from './on-screen';
+import { sheet, tap, tapAndStay, top } from './on-screen';
 
 test('a request for leave is confirmed without permission, and the home counts it', async ({
   page,
@@ -37,17 +37,5 @@ test('a second tap on "Đi học" does not mark the next child', async ({ page, 
   await page.goto('/');
   await tap(page, /Đơn xin nghỉ/);
   const arrives = top(page).getByRole('button', { name: 'Đi học' }).first();
-  const place = await arrives.boundingBox();
-  if (!place) throw new Error('Nobody waits');
-  const underThumb = page.evaluate(
-    async ([x, y]) => {
-      const button = () => document.elementFromPoint(x, y)?.closest('button');
-      const tapped = button();
-      while (tapped?.isConnected) await new Promise(requestAnimationFrame);
-      return button()?.textContent;
-    },
-    [place.x + place.width / 2, place.y + place.height / 2] as const,
-  );
-  await arrives.tap();
-  expect(await underThumb).toBeUndefined();
+  expect(await tapAndStay(arrives)).toBeUndefined();
 });

@@ -2,7 +2,7 @@ import { formatDate } from '#text/dates.ts';
 import type { SampleSchool } from '../sample-school';
 import { medicineOf, Use } from '../sample-school/medicine/instructions';
 import { expect, test } from './app';
-import { button, sheet, tap, top } from './on-screen';
+import { button, sheet, tap, tapAndStay, top } from './on-screen';
 
 /** Only this child of the first class has medicine today: for a week. */
 function oneRequest({ schools: [school] }: SampleSchool) {
@@ -32,6 +32,10 @@ test('a request is received, given today, and followed day by day', async ({
   const list = top(page);
   const card = list.getByRole('article', { name: child.FullName });
   await tap(card, 'Tiếp nhận đơn');
+  await expect(button(card, 'Đã dùng')).toBeVisible();
+  // Where a card has just moved no tap counts; the test would scroll to the next page to reach it.
+  const moved = list.locator('[data-moved]');
+  await expect(moved).toHaveCount(0);
 
   school.faults.add({ path: 'MedicineMessages/Confirm', status: 500 });
   await tap(card, 'Đã dùng');
@@ -45,6 +49,7 @@ test('a request is received, given today, and followed day by day', async ({
   await expect(card.getByText(/^Đã dùng thuốc/)).toBeVisible();
   expect(doses.slice(0, 3).map(({ Status }) => Status)).toEqual([used, waiting, waiting]);
 
+  await expect(moved).toHaveCount(0);
   await card.getByRole('button', { name: /^Dặn thuốc/ }).tap({ position: { x: 20, y: 10 } });
   await tap(top(page), 'Xem chi tiết');
   await expect(sheet(page)).toContainText(`Chưa dùng: ${doses.length - 1}`);
@@ -60,4 +65,26 @@ test('a request is received, given today, and followed day by day', async ({
   await tap(sheet(page), 'Không dùng');
   await expect(sheet(page)).toContainText('Không dùng: 1');
   expect(doses.slice(0, 3).map(({ Status }) => Status)).toEqual([used, notUsed, waiting]);
+});
+
+test('a second tap on "Tiếp nhận đơn" does not receive the next request, unread', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const { child } = oneRequest(school);
+  const medicine = medicineOf(school.schools[0]);
+  for (const _ of [1, 2, 3]) medicine.parentAsks(child);
+  // Cards of one height: each next button comes to lie where the one before was.
+  for (const request of medicine.of(child)) {
+    Object.assign(request, { MessageContent: 'Cho bé uống sau bữa trưa', photos: [] });
+  }
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, /^Dặn thuốc/);
+  const next = () => button(top(page), 'Tiếp nhận đơn');
+  expect(await tapAndStay(next())).toBeUndefined();
+  await top(page).getByText('Theo học sinh').tap();
+  await top(page).getByRole('button', { name: child.FullName }).last().tap();
+  expect(await tapAndStay(next())).toBeUndefined();
 });

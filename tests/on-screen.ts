@@ -10,3 +10,16 @@ export const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true }).first();
 
 export const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
+
+/** Taps a button; gives what lies under the thumb, to be pressed, as soon as the button has gone. */
+export async function tapAndStay(button: Locator) {
+  await button.scrollIntoViewIfNeeded();
+  const next = button.evaluate(async (tapped) => {
+    const { x, y, width, height } = tapped.getBoundingClientRect();
+    while (tapped.isConnected) await new Promise(requestAnimationFrame);
+    const below = document.elementFromPoint(x + width / 2, y + height / 2);
+    return below?.closest('button')?.textContent;
+  });
+  await button.tap();
+  return next;
+}

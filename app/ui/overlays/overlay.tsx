@@ -15,8 +15,8 @@ export interface OverlayOptions {
 export interface OverlayProps<Options> {
   layer: Pick<Layer<unknown>, 'open' | 'close' | 'remove'>;
   options: Options;
-  /** The user wants to leave it, as by an "outside-press": a tap beside it. */
-  leave: (reason?: unknown) => void;
+  /** The user wants to leave it. */
+  leave: () => void;
   children: ReactNode;
 }
 
@@ -25,7 +25,8 @@ export interface OverlayViewProps<Options> extends OverlayProps<Options> {
   place: HTMLElement;
 }
 
-const DOUBLE_TAP = 500;
+/** How long a thumb may still be tapping at what was there before. */
+const REACTION = 350;
 
 type OverlayView<Options> = ComponentType<OverlayViewProps<Options>>;
 
@@ -44,10 +45,7 @@ export function overlay<Options extends OverlayOptions>(
     content: (close: (result?: Result) => void) => ReactNode,
   ): Promise<Result | undefined> =>
     layers.show<Result>((layer) => {
-      const openedAt = Date.now();
-      const leave = (reason?: unknown) => {
-        // The second of two quick taps falls beside what the first one has opened.
-        if (reason === 'outside-press' && Date.now() - openedAt < DOUBLE_TAP) return;
+      const leave = () => {
         // A key press reaches every open overlay; only the one on top may follow it.
         if (layers.top?.id === layer.id && options.dismissible !== false) void layers.back();
       };
@@ -66,6 +64,7 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
     const { layer } = props;
     const [View, setView] = useState(() => fetched);
     const [place, setPlace] = useState<HTMLElement | null>(null);
+    const [takesTaps, setTakesTaps] = useState(false);
 
     useEffect(() => {
       const show = (view: OverlayView<Options>) => {
@@ -82,11 +81,18 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
       else fetchView().then(show, giveUp);
     }, [layer]);
 
-    // Until the view is there, what lies below takes no second tap.
+    useEffect(() => {
+      if (!View) return;
+      const timer = setTimeout(() => setTakesTaps(true), REACTION);
+      return () => clearTimeout(timer);
+    }, [View]);
+
     return (
-      <div ref={setPlace} className={View ? undefined : styles.shield}>
-        {View && place && <View {...props} place={place} />}
-      </div>
+      <>
+        <div ref={setPlace}>{View && place && <View {...props} place={place} />}</div>
+        {/* The second of two quick taps hits neither what lies below nor an answer. */}
+        {!takesTaps && <div className={styles.shield} />}
+      </>
     );
   };
 }

@@ -12,7 +12,7 @@ export const SheetView = observer(
     return (
       <Drawer.Root
         open={layer.open}
-        onOpenChange={(open, { reason }) => !open && leave(reason)}
+        onOpenChange={(open) => !open && leave()}
         onOpenChangeComplete={(open) => !open && layer.remove()}
         snapPoints={stops}
       >

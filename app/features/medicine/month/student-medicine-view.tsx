@@ -6,6 +6,7 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { OpenCard } from '#ui/basics/open-card.tsx';
 import { MonthStepper } from '#ui/dates/month-stepper.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
+import { Steady } from '#ui/lists/steady.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { Tag } from '#ui/rows/tag.tsx';
 import cards from '../card/card.module.css';
@@ -47,26 +48,26 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
           />
         </Card>
         <LoadState of={medicine.loaded}>
-          {() => (
-            <>
-              {requests.length > 0 && (
-                <GroupHeader
-                  title={t('Danh sách đơn dặn thuốc')}
-                  count={requests.length}
-                  tone="faint"
-                />
-              )}
-              {requests.map((request) => (
-                <MonthCard key={request.id} medicine={medicine} request={request} />
-              ))}
-              {requests.length === 0 &&
-                (dayOff ? (
-                  <EmptyState picture="ic_medicine_empty" title={dayOff} />
-                ) : (
-                  <NoMedicine in={day ? 'ngày' : 'tháng'} children={[student]} />
-                ))}
-            </>
-          )}
+          {() =>
+            requests.length > 0 ? (
+              <Steady layout={requests.map(({ id }) => id).join()}>
+                <div className={styles.requests}>
+                  <GroupHeader
+                    title={t('Danh sách đơn dặn thuốc')}
+                    count={requests.length}
+                    tone="faint"
+                  />
+                  {requests.map((request) => (
+                    <MonthCard key={request.id} medicine={medicine} request={request} />
+                  ))}
+                </div>
+              </Steady>
+            ) : dayOff ? (
+              <EmptyState picture="ic_medicine_empty" title={dayOff} />
+            ) : (
+              <NoMedicine in={day ? 'ngày' : 'tháng'} children={[student]} />
+            )
+          }
         </LoadState>
       </div>
     </>

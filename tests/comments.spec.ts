@@ -41,17 +41,15 @@ test('a teacher comments one child after the other, with ready and corrected sen
   await expect(rows.first()).not.toHaveText(first);
   await expect(page.getByRole('button', { name: `Chưa nhận xét ${left - 1}` })).toBeVisible();
 
-  // Half-way back, what was typed stays with its child.
+  // What she gives up on the way back is gone.
   await rows.first().click();
   await expect(told).toBeHidden({ timeout: 1500 });
-  await general.fill('Con rất vui');
+  await general.fill('Con rất buồn');
   await page.goBack();
   await page.getByRole('button', { name: 'Hủy' }).click();
-  await rows.nth(1).click();
-  await expect(general).toHaveValue('');
-  await page.goBack();
   await rows.first().click();
-  await expect(general).toHaveValue('Con rất vui');
+  await expect(general).toHaveValue('');
+  await general.fill('Con rất vui');
   await send();
 
   // All others get the same.

@@ -525,6 +525,10 @@ export const en = {
     "Please allow notifications in the browser's settings",
   'Giúp bạn không bỏ lỡ thông tin từ ứng dụng': "So that you don't miss anything from the app",
   'Cho phép ứng dụng nhận thông báo': 'Allow the app to receive notifications',
+  'Không gửi cho @students: đã có nhận xét hoặc nghỉ học':
+    'Not sent for @students: there is a comment already, or an absence',
+  'Nhận xét của bé chưa tải xong, vui lòng thử lại':
+    "The child's comment has not been loaded yet, please try again",
   commented_waiting_approve: 'Commented on @student',
   commented_sent: 'Sent the comment on @student',
   label_activity_plan: 'Activity calendar',

@@ -228,9 +228,7 @@ comments.post(`${PATH}/StudentMulti`, async (c) => {
     for (const { commentContent, commentCriteriaId = '', CommentType } of sent.commentCriterias) {
       if (CommentType === 2) savePictures(comment, commentContent, c.env.sample.uploads);
       else {
-        if (comment.lines.get(commentCriteriaId)?.CommentContent) {
-          throw refusal(400, `${child.FullName} has a comment on ${sent.commentDate} already`);
-        }
+        // Whatever was there is gone.
         const key = [studentId, sent.commentDate, 'comment', commentCriteriaId];
         comment.lines.set(commentCriteriaId, newLine(commentContent, ...key));
       }

@@ -17,3 +17,14 @@ export function childrenDetail(children: readonly StudentSummary[]): string {
     .filter(Boolean)
     .join('  ●  ');
 }
+
+const MOST_NAMES = 3;
+
+/** About whom nothing is sent, though they were chosen. */
+export function leftOutText(children: readonly StudentSummary[]): string {
+  const names = children.slice(0, MOST_NAMES).map((child) => childrenTitle([child]));
+  const who = names.join(', ');
+  const other = children.length - names.length;
+  const students = other > 0 ? t('who_and_other', { who, other }) : who;
+  return t('Không gửi cho @students: đã có nhận xét hoặc nghỉ học', { students });
+}

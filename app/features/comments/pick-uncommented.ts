@@ -47,9 +47,13 @@ export function pickOneUncommented(
   });
 }
 
-export function readUncommented(app: App, { classroom, day, kind }: Occasion) {
+export function readUncommented(
+  app: App,
+  { classroom, day, kind }: Occasion,
+  signal?: AbortSignal,
+) {
   const query = { classroomId: classroom.ClassroomId, day, kind };
-  return fetchCommentsByStatus(app.service, query, CommentStatus.noComment, ALL);
+  return fetchCommentsByStatus(app.service, query, CommentStatus.noComment, ALL, signal);
 }
 
 function isWholeSchool({ ClassroomId }: Classroom): boolean {

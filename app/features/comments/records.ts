@@ -88,6 +88,10 @@ export interface DayComment {
   created: Date | undefined;
 }
 
+export function lineOf({ lines }: DayComment, criterionId: string): CommentLine | undefined {
+  return lines.find(({ CommentCriteriaId }) => CommentCriteriaId === criterionId);
+}
+
 /** The service writes an identifier of zeros where there is none. */
 export const NO_ID = WHOLE_SCHOOL_ID;
 

@@ -1,6 +1,6 @@
+import { surely } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
-import { ServiceError } from '#service/error.ts';
-import { accepted, record, text } from '#service/reply.ts';
+import { accepted, type Read, record, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { AttachmentState, fileFields, uploadKind, uploadPhotos } from '#service/uploads.ts';
 import { isSentWithoutApproval } from '#session/permissions.ts';
@@ -8,17 +8,8 @@ import { isManager } from '#session/roles.ts';
 import type { Session } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { formatDate } from '#text/dates.ts';
-import { shrinkNewPhotos } from '#ui/pictures/jpeg/shrink.ts';
-import { type CommentImage, type DayComment, NO_ID } from './records';
-
-/** A stored picture, or one from the device that is to be stored. */
-export type CommentPhoto = CommentImage | File;
-
-/** What was written, in the order of the criteria. */
-export interface Written {
-  texts: readonly { criterionId: string; text: string }[];
-  photos: readonly CommentPhoto[];
-}
+import { type DayComment, lineOf, NO_ID } from './records';
+import { fetchCommentByDate } from './requests';
 
 const CommentType = { text: 1, pictures: 2 } as const;
 
@@ -27,6 +18,23 @@ const CommentAttachment = record({
   StudentCommentAttachmentId: text,
   StudentCommentId: text,
 });
+export type CommentAttachment = Read<typeof CommentAttachment>;
+
+export async function uploadCommentPhotos(service: Service, files: readonly File[]) {
+  const stored = await uploadPhotos(service, uploadKind.comment, files, CommentAttachment);
+  return stored.map((file) => ({ ...file, State: AttachmentState.added }));
+}
+
+/** What is to be saved. */
+export interface Written {
+  day: Date;
+  /** Whether the parents see it at once. */
+  isApproved: boolean;
+  /** In the order of the criteria. */
+  texts: readonly { criterionId: string; text: string }[];
+  /** All photos, with what is to become of them. */
+  attachments: readonly CommentAttachment[];
+}
 
 /** Whether the parents see the comment at once; else it waits for a manager. */
 export function isSentAtOnce({ login, options }: Session, existing?: DayComment): boolean {
@@ -37,15 +45,13 @@ export function isSentAtOnce({ login, options }: Session, existing?: DayComment)
   );
 }
 
-/** Sends the same new comment for one or several children. */
-export async function sendNewComment(
+/** Adds the same comment for one or several children, who all get it or none. */
+export function addComment(
   service: Service,
   children: readonly StudentSummary[],
-  day: Date,
-  { texts, photos }: Written,
-  isApproved: boolean,
+  { day, isApproved, texts, attachments }: Written,
+  name: string,
 ) {
-  const added = await upload(service, photos);
   const body = {
     studentIds: children.map(({ studentId, classroomId }) => ({ studentId, classroomId })),
     classroomId: children[0]?.classroomId,
@@ -53,53 +59,70 @@ export async function sendNewComment(
     isApproved,
     commentCriterias: [
       ...texts
-        .filter(({ text }) => text.trim())
+        .filter(({ text }) => text)
         .map(({ criterionId, text }) => ({
           commentContent: text,
           commentCriteriaId: criterionId,
           CommentType: CommentType.text,
         })),
-      { commentContent: listText(added), CommentType: CommentType.pictures },
+      { commentContent: listText(attachments), CommentType: CommentType.pictures },
     ],
   };
-  await service.post('comment', 'teacher-mobile/StudentComments/StudentMulti', {
-    body,
-    reply: accepted,
-  });
+  const options = { body, reply: accepted, name };
+  return service.post('comment', 'teacher-mobile/StudentComments/StudentMulti', options);
 }
 
-/** Saves a changed comment. A criterion that was emptied is saved empty. */
-export async function saveEditedComment(
+/** A criterion that was emptied is saved empty. */
+export async function changeComment(
   service: Service,
   child: StudentSummary,
-  day: Date,
   existing: DayComment,
-  { texts, photos }: Written,
-  isApproved: boolean,
+  written: Written,
 ) {
-  const added = await upload(service, photos);
-  const held = existing.images.map(({ FileId, Extension, ImageUrl }) => {
-    const isKept = photos.some((photo) => !(photo instanceof File) && photo.ImageUrl === ImageUrl);
-    return { FileId, Extension, State: isKept ? AttachmentState.kept : AttachmentState.removed };
-  });
+  if (holds(existing, written)) return;
+  const { day, isApproved, texts, attachments } = written;
   const lines = texts.flatMap(({ criterionId, text }) => {
-    const line = existing.lines.find(({ CommentCriteriaId }) => CommentCriteriaId === criterionId);
-    const StudentCommentId = idOf(line?.StudentCommentId);
-    if (!StudentCommentId && !text.trim()) return [];
+    const StudentCommentId = idOf(lineOf(existing, criterionId)?.StudentCommentId);
+    if (!StudentCommentId && !text) return [];
     return {
       StudentCommentId,
-      // Blanks alone are no text.
-      commentContent: text.trim() ? text : '',
+      commentContent: text,
       commentCriteriaId: criterionId,
       CommentType: CommentType.text,
     };
   });
   const pictures = {
     StudentCommentId: existing.imagesId,
-    commentContent: listText([...held, ...added]),
+    commentContent: listText(attachments),
     CommentType: CommentType.pictures,
   };
-  await saveBatch(service, child, day, [...lines, pictures], isApproved);
+  const save = () => saveBatch(service, child, day, [...lines, pictures], isApproved);
+  await surely(save, () => findComment(service, [child], written));
+}
+
+/** After a lost answer: the comment, if it is as it was to be. The first child tells for all. */
+export async function findComment(
+  service: Service,
+  [child]: readonly StudentSummary[],
+  written: Written,
+): Promise<DayComment | undefined> {
+  const { studentId = '' } = child ?? {};
+  const comment = await fetchCommentByDate(service, { studentId, day: written.day });
+  return comment && holds(comment, written) ? comment : undefined;
+}
+
+function holds(comment: DayComment, { isApproved, texts, attachments }: Written): boolean {
+  const files = new Set(comment.images.map(({ FileId }) => FileId));
+  return (
+    comment.approved === isApproved &&
+    texts.every(({ criterionId, text }) => {
+      const { CommentContent = '' } = lineOf(comment, criterionId) ?? {};
+      return CommentContent.trim() === text.trim();
+    }) &&
+    attachments.every(
+      ({ FileId, State }) => files.has(FileId) === (State !== AttachmentState.removed),
+    )
+  );
 }
 
 /** Shows the parents a comment that has waited. */
@@ -122,7 +145,7 @@ interface SavedItem {
   commentContent: string | undefined;
 }
 
-async function saveBatch(
+function saveBatch(
   service: Service,
   { studentId, classroomId, fullName, className }: StudentSummary,
   day: Date,
@@ -132,17 +155,8 @@ async function saveBatch(
   const commentDate = formatDate(day, TIME);
   const common = { studentId, classroomId, commentDate, isApproved, FullName: fullName, className };
   const body = items.map((item) => ({ model: { ...item, ...common } }));
-  await service.post('comment', 'teacher-mobile/StudentComments/Batch', { body, reply: accepted });
-}
-
-async function upload(service: Service, photos: readonly CommentPhoto[]) {
-  const files = await shrinkNewPhotos(photos.filter((photo) => photo instanceof File));
-  if (files.length === 0) return [];
-  const stored = await uploadPhotos(service, uploadKind.comment, files, CommentAttachment);
-  if (stored.filter(({ FileId }) => FileId).length < files.length) {
-    throw new ServiceError('unreadable');
-  }
-  return stored.map((file) => ({ ...file, State: AttachmentState.added }));
+  const options = { body, reply: accepted };
+  return service.post('comment', 'teacher-mobile/StudentComments/Batch', options);
 }
 
 /** The service reads the list of pictures from a text. */

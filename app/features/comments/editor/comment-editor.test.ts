@@ -1,10 +1,14 @@
 import { expect, test, vi } from 'vitest';
+import type { StudentSummary } from '#session/students.ts';
 import { testApp } from '#test-app.ts';
+import { criteriaOf } from '../../../../sample-school/account/systems';
+import { commentOn, newLine, writeComment } from '../../../../sample-school/comments/day-comments';
 import { CommentCriterionKind } from '../records';
 import type { WriteArgs } from '../routes';
 import { CommentEditor } from './comment-editor';
 
 const CRITERIA = { Chung: 1, 'Ăn uống': 2 };
+type Criterion = keyof typeof CRITERIA;
 
 /** The editor on the morning of a school day, in a school of 25 children. */
 async function open({ user = 'teacher' } = {}) {
@@ -25,19 +29,38 @@ async function open({ user = 'teacher' } = {}) {
     const close = vi.fn();
     const page = { id: 1, open: true, close, remove: () => {} };
     const editor = new CommentEditor(app, { argumentDate: now(), ...args }, page);
+    editor.start();
     await settled(editor);
-    const type = (name: keyof typeof CRITERIA, text: string) =>
+    const type = (name: Criterion, text: string) =>
       editor.written.fields
         .find(({ criterion }) => criterion.DictionaryKey === CRITERIA[name])
         ?.assistant.type(text);
     return { editor, close, type };
   };
+  const savedFor = ({ studentId }: StudentSummary) =>
+    commentOn(place, place.child(studentId), '2025-10-15');
+  const textsOf = (child: StudentSummary) =>
+    [...(savedFor(child)?.lines.values() ?? [])].map(({ CommentContent }) => CommentContent);
+  const colleague = (child: StudentSummary, texts: Partial<Record<Criterion, string>>) => {
+    const lines = new Map(savedFor(child)?.lines);
+    for (const { CommentCriteriaId, DictionaryKey } of criteriaOf(place)) {
+      const text = Object.entries(texts).find(
+        ([name]) => CRITERIA[name as Criterion] === DictionaryKey,
+      );
+      if (text) lines.set(CommentCriteriaId, newLine(text[1], CommentCriteriaId));
+    }
+    const [writer] = place.staff;
+    if (!writer) throw new Error('No colleague');
+    const comment = { images: [], imagesId: 'images', isApproved: true, writer, created: '' };
+    const { studentId } = child;
+    writeComment(place, place.child(studentId), '2025-10-15', { ...comment, lines });
+  };
   const sent = (path: string) =>
     school.log.filter((write) => write.path.endsWith(path)).map(({ body }) => body) as never[];
-  return { app, school, place, rows, written, list, edit, sent };
+  return { app, school, rows, written, list, edit, sent, colleague, textsOf };
 }
 
-const settled = ({ written: { criteria, found } }: CommentEditor) =>
+const settled = ({ criteria, written: { found } }: CommentEditor) =>
   vi.waitFor(() => expect(criteria.loading || found.loading).toBe(false));
 
 const first = <Row>([row]: readonly Row[]): Row => {
@@ -98,7 +121,7 @@ test('what is typed before the comment was found is not sent without it, nor ove
   school.faults.add({ path: 'StudentBydate', status: 500, times: 2 });
   const { editor, type } = await edit({ argumentStudent: [child] });
   type('Chung', 'Con ngoan');
-  editor.written.addPhotos([new File(['x'], 'new.jpg')]);
+  editor.written.photos.add([new File(['x'], 'new.jpg')]);
   await editor.send();
   expect(editor.isNew).toBe(true);
   await editor.send();
@@ -106,60 +129,95 @@ test('what is typed before the comment was found is not sent without it, nor ove
   expect([...sent('StudentMulti'), ...sent('Batch')]).toEqual([]);
   const saved = comment?.lines.find(({ CommentCriteriaName: name }) => name?.includes('chung'));
   expect(editor.written.fields[0]?.text).toBe(`${saved?.CommentContent}\nCon ngoan`);
-  expect(editor.written.photos).toHaveLength((comment?.images.length ?? 0) + 1);
+  expect(editor.written.photos.all).toHaveLength((comment?.images.length ?? 0) + 1);
 });
 
-test('after a lost answer nothing is sent twice, and nothing typed is lost', async () => {
+test.each([1, 3])('of %s: what got no answer is not sent again once it is there', async (count) => {
   const { app, school, rows, edit, sent } = await open();
-  const child = first(rows);
-  school.faults.add({ path: 'StudentMulti', cut: true });
-  const { editor, close, type } = await edit({ argumentStudent: [child] });
-  type('Chung', 'Con ngoan');
-  await editor.send();
-  expect(close).not.toHaveBeenCalled();
-
-  const again = await edit({ argumentStudent: [child] });
-  expect(again.editor.written.fields[0]?.text).toBe('Con ngoan');
-  const others = await edit({ argumentStudent: [first(rows.slice(1))] });
-  expect(others.editor.written.fields[0]?.text).toBe('');
-
-  await editor.send();
-  expect(close).toHaveBeenCalledOnce();
-  expect(app.toasts.toast?.kind).toBe('success');
-  expect(sent('StudentMulti')).toHaveLength(1);
-});
-
-test('a colleague who was faster is not written over', async () => {
-  const { rows, edit, sent, school } = await open();
-  const child = first(rows);
-  const mine = await edit({ argumentStudent: [child] });
-  const hers = await edit({ argumentStudent: [child] });
-  hers.type('Ăn uống', 'Con ăn ít');
-  hers.type('Chung', 'Con vui');
-  await hers.editor.send();
-
-  mine.type('Chung', 'Con ngoan');
-  school.faults.add({ path: 'StudentMulti', status: 500 });
-  await mine.editor.send();
-  await mine.editor.send();
-  expect(mine.close).not.toHaveBeenCalled();
-  const texts = mine.editor.written.fields.map(({ text }) => text);
-  expect(texts.slice(0, 2)).toEqual(['Con vui\nCon ngoan', 'Con ăn ít']);
-  await mine.editor.send();
-  expect(mine.close).toHaveBeenCalledOnce();
-  expect(sent('Batch')).toHaveLength(1);
-});
-
-test('several children get the same text, after a failure only those who lack it', async () => {
-  const { rows, edit, sent, school } = await open();
-  const children = rows.slice(0, 3);
+  const children = rows.slice(0, count);
   const { editor, close, type } = await edit({ argumentStudent: children });
-  type('Chung', 'Cả lớp đi dã ngoại');
+  type('Chung', 'Con ngoan');
   school.faults.add({ path: 'StudentMulti', cut: true });
-  await editor.send();
+  const sending = editor.send();
+  await vi.waitFor(() => expect(sent('StudentMulti')).toHaveLength(1));
+  // Nor can it be looked up.
+  school.faults.add({ path: 'StudentBydate', status: 500 });
+  await sending;
+  expect(app.toasts.toast?.text).toContain('chưa rõ');
+  expect(close).not.toHaveBeenCalled();
   await editor.send();
   expect(close).toHaveBeenCalledWith({ children, status: 1 });
+  expect([...sent('StudentMulti'), ...sent('Batch')]).toHaveLength(1);
+});
+
+test('of what a colleague was faster to write about a child, nothing is lost', async () => {
+  const { rows, edit, colleague, textsOf } = await open();
+  const child = first(rows);
+  const { editor, close, type } = await edit({ argumentStudent: [child] });
+  type('Chung', 'Con ngoan');
+  colleague(child, { Chung: 'Con vui', 'Ăn uống': 'Con ăn ít' });
+  await editor.send();
+  expect(textsOf(child)).toEqual(['Con vui', 'Con ăn ít']);
+  expect(editor.written.fields[0]?.text).toBe('Con vui\nCon ngoan');
+  // She goes on writing, too.
+  colleague(child, { 'Ăn uống': 'Con ăn hết' });
+  await editor.send();
+  expect(close).toHaveBeenCalledOnce();
+  expect(textsOf(child)).toEqual(['Con vui\nCon ngoan', 'Con ăn hết']);
+});
+
+test('a comment for several goes only to those who still have none', async () => {
+  const { app, rows, edit, sent, colleague, textsOf, school } = await open();
+  const [an, binh, chi] = rows;
+  if (!an || !binh || !chi) throw new Error('Too few children');
+  const { editor, close, type } = await edit({ argumentStudent: [an, binh, chi] });
+  type('Chung', 'Cả lớp đi dã ngoại');
+  colleague(an, { Chung: 'Con hơi ho' });
+  school.faults.add({ path: 'StudentMulti', cut: true });
+  await editor.send();
+  expect([an, binh, chi].flatMap(textsOf)).toEqual([
+    'Con hơi ho',
+    'Cả lớp đi dã ngoại',
+    'Cả lớp đi dã ngoại',
+  ]);
+  expect(close).toHaveBeenCalledWith({ children: [binh, chi], status: 1 });
+  expect(app.toasts.toast?.text).toContain(`Không gửi cho ${an.fullName}:`);
+
+  const late = await edit({ argumentStudent: [an, binh] });
+  late.type('Chung', 'Cả lớp vẽ tranh');
+  await late.editor.send();
+  expect(late.close).not.toHaveBeenCalled();
+  expect(late.editor.written.leftOut).toEqual([an, binh]);
   expect(sent('StudentMulti')).toHaveLength(1);
+});
+
+test('what was written stays with its children and criterion, and goes along with more', async () => {
+  const { app, rows, edit } = await open();
+  const [an, binh, chi, dung] = rows;
+  if (!an || !binh || !chi || !dung) throw new Error('Too few children');
+  const { editor, type } = await edit({ argumentStudent: [an, binh] });
+  type('Chung', 'An và Bình giúp cô');
+  editor.written.photos.add([new File(['x'], 'new.jpg')]);
+  const textFor = async (args: Omit<WriteArgs, 'argumentDate'>) => {
+    const { written } = (await edit(args)).editor;
+    return written.fields.map(({ text }) => text).join('') + written.photos.all.length;
+  };
+  expect(await textFor({ argumentStudent: [chi, dung] })).toBe('0');
+  const { learning } = CommentCriterionKind;
+  const aboutLearning = { argumentStudent: [an, binh], argumentCommentCriteria: learning };
+  expect(await textFor(aboutLearning)).toBe('0');
+  expect(await textFor({ argumentStudent: [binh, an] })).toBe('An và Bình giúp cô1');
+
+  const choose = async (children: typeof rows) => {
+    const chosen = editor.chooseChildren();
+    app.layers.top?.close(children);
+    await chosen;
+    return editor.written.fields[0]?.text;
+  };
+  expect(await choose([an, binh, chi])).toBe('An và Bình giúp cô');
+  expect(editor.written.photos.all).toHaveLength(1);
+  expect(await textFor({ argumentStudent: [an, binh] })).toBe('0');
+  expect(await choose([dung])).toBe('');
 });
 
 test('for one criterion it comes first, and for several children alone', async () => {
@@ -185,9 +243,9 @@ test('pictures are kept, taken out and added', async () => {
   });
   if (!withPictures) throw new Error('No comment has pictures');
   const { editor } = await edit({ argumentStudent: [withPictures] });
-  const before = editor.written.photos.length;
-  editor.removePhoto(0);
-  editor.written.addPhotos([new File(['x'], 'new.jpg')]);
+  const before = editor.written.photos.all.length;
+  editor.written.photos.remove(0);
+  editor.written.photos.add([new File(['x'], 'new.jpg')]);
   expect(editor.written.canSend).toBe(true);
   await editor.send();
   const [batch] = sent('Batch') as { model: { CommentType: number; commentContent: string } }[][];
@@ -200,7 +258,7 @@ test('leaving asks while something is not sent, also when it is only a picture',
   const { app, rows, edit } = await open();
   const { editor } = await edit({ argumentStudent: [first(rows)] });
   expect(await editor.mayClose()).toBe(true);
-  editor.written.addPhotos([new File(['x'], 'new.jpg')]);
+  editor.written.photos.add([new File(['x'], 'new.jpg')]);
   const leaving = editor.mayClose();
   expect(app.layers.openCount).toBe(1);
   // Neither answer was given.

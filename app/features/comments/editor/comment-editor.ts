@@ -1,17 +1,19 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import type { CommentCriterion } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { Loader } from '#state/loader.ts';
 import { honorificFor } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { ask } from '#ui/overlays/confirm.tsx';
 import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
-import { childrenTitle } from '../children-text';
+import { childrenTitle, leftOutText } from '../children-text';
 import { logComments } from '../log-comments';
 import { type Occasion, pickOneUncommented, pickUncommented } from '../pick-uncommented';
 import { CommentCriterionKind, CommentStatus } from '../records';
+import { readCriteria } from '../requests';
 import type { Sent, WriteArgs } from '../routes';
-import { isSentAtOnce } from '../save';
 import type { CriterionText } from './criterion-text';
 import { WrittenComment } from './written-comment';
 
@@ -19,6 +21,7 @@ export const MOST_PHOTOS = 10;
 
 /** Writes the comment on one child or several, or changes the one that is there. */
 export class CommentEditor {
+  readonly criteria: Loader<string, readonly CommentCriterion[]>;
   written: WrittenComment;
   /** The text with the cursor, and the one that had it last. */
   focused: CriterionText | undefined = undefined;
@@ -34,7 +37,8 @@ export class CommentEditor {
     const kind = args.argumentCommentCriteria ?? CommentCriterionKind.general;
     const { argumentClassroom: classroom = app.session.classroom } = args;
     this.occasion = { classroom, day: args.argumentDate ?? new Date(), kind };
-    this.written = new WrittenComment(app, children, this.occasion, argumentComment);
+    this.criteria = new Loader((_all, signal) => readCriteria(app, signal));
+    this.written = new WrittenComment(app, children, this.occasion, this.criteria, argumentComment);
     makeAutoObservable<this, 'page' | 'occasion'>(
       this,
       { app: false, page: false, occasion: false },
@@ -43,6 +47,7 @@ export class CommentEditor {
   }
 
   start() {
+    void this.criteria.load('');
     // That the comment before was sent would cover the first field of this one.
     const { toasts } = this.app;
     if (toasts.toast?.kind === 'success') toasts.close();
@@ -61,7 +66,9 @@ export class CommentEditor {
 
   async chooseChildren(): Promise<void> {
     const { app, occasion, written, isNew } = this;
-    if (!written.found.value) return;
+    if (!written.found.value) {
+      return app.toasts.show('warning', t('Nhận xét của bé chưa tải xong, vui lòng thử lại'));
+    }
     if (!isNew) {
       const child = await pickOneUncommented(app, occasion);
       if (child) this.writeAbout([child]);
@@ -70,11 +77,13 @@ export class CommentEditor {
     const children = await pickUncommented(app, occasion, written.children);
     if (!children) return;
     this.writeAbout(children);
-    this.written.takeOver(written);
+    const before = new Set(written.children.map(({ studentId }) => studentId));
+    // A word on some children is not for the parents of entirely others.
+    if (children.some(({ studentId }) => before.has(studentId))) this.written.takeOver(written);
   }
 
   private writeAbout(children: readonly StudentSummary[]) {
-    this.written = new WrittenComment(this.app, children, this.occasion);
+    this.written = new WrittenComment(this.app, children, this.occasion, this.criteria);
     this.focused = undefined;
   }
 
@@ -100,16 +109,11 @@ export class CommentEditor {
 
   async addPhotos(): Promise<void> {
     const { app, written } = this;
-    const held = written.photos.length;
+    const held = written.photos.all.length;
     const files = await attachPhotos(app, 'library', { held, max: MOST_PHOTOS });
     if (files.length === 0) return;
     logComments(app, 'Thêm ảnh', files.length);
-    written.addPhotos(files);
-  }
-
-  removePhoto(place: number) {
-    const photo = this.written.photos[place];
-    if (photo) this.written.removePhoto(photo);
+    written.photos.add(files);
   }
 
   showPlan() {
@@ -119,24 +123,27 @@ export class CommentEditor {
   }
 
   async send(): Promise<void> {
-    const { app, written, children } = this;
+    const { app, written } = this;
     if (!written.canSend) return;
-    const isApproved = isSentAtOnce(app.session, written.comment);
     logComments(app, 'Lưu');
     // An error of the last attempt would hide that this one has worked.
     app.toasts.close();
     for (const { assistant } of written.fields) assistant.report();
-    const save = () => written.save(isApproved).then(() => true);
-    if (!(await app.task(save, { changes: ['comments'] }))) return;
+    const sent = await app.task(written.save, { changes: ['comments'] });
+    if (!sent) return;
     written.forget();
-    const text = isApproved ? 'commented_sent' : 'commented_waiting_approve';
-    app.toasts.show('success', t(text, { student: childrenTitle(children) }));
-    const status = isApproved ? CommentStatus.commented : CommentStatus.waitingApproval;
-    this.page.close({ children, status });
+    const key =
+      sent.status === CommentStatus.commented ? 'commented_sent' : 'commented_waiting_approve';
+    const text = t(key, { student: childrenTitle(sent.children) });
+    const leftOut = written.children.filter((child) => !sent.children.includes(child));
+    app.toasts.show('success', leftOut.length > 0 ? `${text}. ${leftOutText(leftOut)}` : text);
+    this.page.close(sent);
   }
 
   async mayClose(): Promise<boolean> {
     const { layers, session } = this.app;
+    // Whether there is anything to ask is known when it has been sent.
+    if (this.app.isWriting()) return false;
     if (!this.written.isChanged) return true;
     const who = honorificFor(session.teacher.Gender).toLowerCase();
     const goesOn = await ask(layers, {
@@ -145,6 +152,8 @@ export class CommentEditor {
       yes: 'Tiếp tục',
       no: t('cancel'),
     });
-    return goesOn === false;
+    if (goesOn !== false) return false;
+    this.written.forget();
+    return true;
   }
 }

@@ -9,7 +9,7 @@ import type { Layer } from '#ui/layers.ts';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { AttachedPhotos } from '#ui/pictures/attached-photos.tsx';
 import { viewPhotos } from '#ui/pictures/viewer/view-photos.tsx';
-import { childrenDetail, childrenTitle } from '../children-text';
+import { childrenDetail, childrenTitle, leftOutText } from '../children-text';
 import type { Sent, WriteArgs } from '../routes';
 import { CommentEditor, MOST_PHOTOS } from './comment-editor';
 import { CriterionField } from './criterion-field';
@@ -40,9 +40,14 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
           </Button>
         }
       />
+      {written.leftOut.length > 0 && (
+        <p className={styles.leftOut} role="status">
+          {leftOutText(written.leftOut)}
+        </p>
+      )}
       {written.found.failed && <LoadFailureLine onRetry={() => void written.found.refresh()} />}
       <div className={styles.paper}>
-        <LoadState of={written.criteria}>
+        <LoadState of={editor.criteria}>
           {() => (
             <>
               {written.fields.map((field, place) => (
@@ -58,13 +63,13 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
           )}
         </LoadState>
       </div>
-      {written.criteria.value && <ToolBar editor={editor} />}
+      {editor.criteria.value && <ToolBar editor={editor} />}
     </>
   );
 });
 
 const Photos = observer(({ controller: editor }: PageProps) => {
-  const photos = editor.written.photos.map((one) => (one instanceof File ? one : one.ImageUrl));
+  const { all: photos, remove } = editor.written.photos;
   return (
     <section className={styles.photos}>
       <h2>
@@ -80,7 +85,7 @@ const Photos = observer(({ controller: editor }: PageProps) => {
         photos={photos}
         max={MOST_PHOTOS}
         onAdd={editor.addPhotos}
-        onRemove={editor.removePhoto}
+        onRemove={remove}
         onOpen={(start) => viewPhotos(editor.app.layers, photos, { start })}
       />
     </section>

@@ -1,78 +1,92 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { ServiceError } from '#service/error.ts';
+import type { Entry } from '#service/attempt.ts';
 import type { Draft } from '#session/drafts.ts';
 import type { CommentCriterion } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { Edits, type KeptEdits, Overtaken } from '#state/edits.ts';
 import { Loader } from '#state/loader.ts';
 import { formatDate } from '#text/dates.ts';
+import { PhotoEdits } from '#ui/pictures/photo-edits.ts';
 import { criteriaToWrite } from '../criteria';
 import { DayPlan } from '../day-plan/day-plan';
 import { type Occasion, readUncommented } from '../pick-uncommented';
-import type { CommentImage, DayComment } from '../records';
-import { fetchCommentByDate, readCriteria } from '../requests';
-import { type CommentPhoto, saveEditedComment, sendNewComment, type Written } from '../save';
+import { type CommentImage, CommentStatus, type DayComment, lineOf } from '../records';
+import { fetchCommentByDate } from '../requests';
+import type { Sent } from '../routes';
+import {
+  addComment,
+  type CommentAttachment,
+  changeComment,
+  findComment,
+  isSentAtOnce,
+  uploadCommentPhotos,
+  type Written,
+} from '../save';
 import { templatesFor } from '../templates/templates';
 import { CriterionText } from './criterion-text';
 
-/** What differs from the comment that the service has. */
-interface Changes {
-  /** By the criterion's id; `over` is what the service had then, as far as it was known. */
-  texts: Readonly<Record<string, { text: string; over: string }>>;
-  addedPhotos: readonly File[];
-  /** By their addresses. */
-  removedPhotos: readonly CommentImage['ImageUrl'][];
-  /** It was sent before, and the answer was no yes. */
-  isTried?: true;
+/** What the service has on the chosen day. */
+interface Found {
+  /** Several children have none. */
+  comment?: DayComment | undefined;
+  /** Whom a comment can be sent to: not those whom a colleague was faster to write about. */
+  receivers: readonly StudentSummary[];
 }
-
-const NO_CHANGES: Changes = { texts: {}, addedPhotos: [], removedPhotos: [] };
 
 /**
  * The comment on one child, or the same for several, on one day. Other children get another object,
  * so that nothing of one child's comment is ever saved under another.
  */
 export class WrittenComment {
-  readonly criteria: Loader<string, readonly CommentCriterion[]>;
-  /** Nobody waits for it to write; who sends before it has come has it looked up then. */
-  readonly found: Loader<string, { comment: DayComment | undefined }>;
+  /** Nobody waits for it to write; it is read again before anything is sent. */
+  readonly found: Loader<string, Found>;
+  readonly photos: PhotoEdits<CommentImage, CommentAttachment>;
   readonly plan: DayPlan;
-  readonly #draft: Draft<Changes>;
+  readonly #draft: Draft<KeptEdits>;
+  readonly #edits: Edits<Readonly<Record<string, string>>>;
   readonly #fields = new Map<string, CriterionText>();
+  /** To whom it was sent last. The answer may have been lost. */
+  #sentTo: readonly StudentSummary[];
 
   constructor(
     private readonly app: App,
     readonly children: readonly StudentSummary[],
     readonly occasion: Occasion,
+    private readonly allCriteria: Loader<string, readonly CommentCriterion[]>,
     given?: DayComment,
   ) {
     const { classroom, day, kind } = occasion;
-    const [child, ...others] = children;
-    const who = others.length > 0 ? `several of ${classroom.ClassroomId}` : child?.studentId;
-    this.#draft = app.drafts.at(`comment on ${who} of ${formatDate(day)}`);
-    this.criteria = new Loader(async (_who, signal) =>
-      criteriaToWrite(await readCriteria(app, signal), kind, children.length),
-    );
-    this.found = new Loader(async (_who, signal) => ({
-      comment: given ?? (await this.#lookUp(signal)),
-    }));
-    const classroomId = child?.classroomId ?? classroom.ClassroomId;
+    const ids = children.map(({ studentId }) => studentId).toSorted();
+    const place = `comment ${kind} on ${ids} of ${formatDate(day)}`;
+    this.#draft = app.drafts.at(place);
+    this.#edits = new Edits(this.#draft, () => this.savedTexts);
+    this.#sentTo = children;
+    this.found = new Loader((_who, signal) => this.#lookUp(signal));
+    // Several were chosen among those without a comment.
+    if (given || children.length > 1) this.found.value = { comment: given, receivers: children };
+    this.photos = new PhotoEdits({
+      draft: app.drafts.at(`photos of ${place}`),
+      held: () => this.comment?.images ?? [],
+      addressOf: ({ ImageUrl }) => ImageUrl,
+      upload: (files) => uploadCommentPhotos(app.service, files),
+    });
+    const classroomId = children[0]?.classroomId ?? classroom.ClassroomId;
     this.plan = new DayPlan(app, { classroomId, day });
-    makeAutoObservable<this, 'app'>(
-      this,
-      { app: false, children: false, occasion: false, criteria: false, found: false, plan: false },
-      { autoBind: true },
-    );
-    void this.criteria.load('');
+    makeAutoObservable(this, { photos: false }, { autoBind: true, deep: false });
     void this.found.load('');
   }
 
-  /** Several have none: they were chosen among those without. */
-  async #lookUp(signal?: AbortSignal): Promise<DayComment | undefined> {
-    const [child, ...others] = this.children;
-    if (!child || others.length > 0) return undefined;
-    const { studentId } = child;
-    return fetchCommentByDate(this.app.service, { studentId, day: this.occasion.day }, signal);
+  async #lookUp(signal: AbortSignal): Promise<Found> {
+    const { app, children, occasion } = this;
+    const [child, ...others] = children;
+    if (child && others.length === 0) {
+      const of = { studentId: child.studentId, day: occasion.day };
+      return { comment: await fetchCommentByDate(app.service, of, signal), receivers: children };
+    }
+    const without = await readUncommented(app, occasion, signal);
+    const ids = new Set(without.map(({ studentId }) => studentId));
+    return { receivers: children.filter(({ studentId }) => ids.has(studentId)) };
   }
 
   /** What the service has; nothing for a new comment. */
@@ -80,16 +94,21 @@ export class WrittenComment {
     return this.found.value?.comment;
   }
 
-  private get changes(): Changes {
-    return this.#draft.content ?? NO_CHANGES;
+  get leftOut(): readonly StudentSummary[] {
+    const { receivers = this.children } = this.found.value ?? {};
+    return this.children.filter((child) => !receivers.includes(child));
+  }
+
+  private get criteria(): readonly CommentCriterion[] {
+    return criteriaToWrite(this.allCriteria.value ?? [], this.occasion.kind, this.children.length);
   }
 
   get fields(): readonly CriterionText[] {
-    return (this.criteria.value ?? []).map(this.fieldOf);
+    return this.criteria.map(this.fieldOf);
   }
 
   private fieldOf(criterion: CommentCriterion): CriterionText {
-    const id = criterion.CommentCriteriaId ?? '';
+    const id = idOf(criterion);
     const known = this.#fields.get(id);
     if (known) return known;
     const place = { read: () => this.textOf(id), write: (text: string) => this.write(id, text) };
@@ -98,117 +117,79 @@ export class WrittenComment {
     return field;
   }
 
-  private textOf(id: string): string {
-    const saved = this.savedText(id);
-    const typed = this.changes.texts[id];
-    if (!typed) return saved;
-    const { text, over } = typed;
-    if (over === saved || text.includes(saved)) return text;
-    // What a colleague has written meanwhile is not replaced unseen.
-    return text.trim() ? `${saved}\n${text}` : saved;
+  private get savedTexts(): Readonly<Record<string, string>> {
+    const { comment, criteria } = this;
+    const textOf = (id: string) => (comment && lineOf(comment, id)?.CommentContent) ?? '';
+    return Object.fromEntries(criteria.map(idOf).map((id) => [id, textOf(id)]));
   }
 
-  private savedText(id: string): string {
-    const line = this.comment?.lines.find(({ CommentCriteriaId }) => CommentCriteriaId === id);
-    return line?.CommentContent ?? '';
+  private textOf(id: string): string {
+    return this.#edits.get(id) ?? '';
   }
 
   private write(id: string, text: string) {
-    const texts = { ...this.changes.texts, [id]: { text, over: this.savedText(id) } };
-    this.#draft.content = { ...this.changes, texts };
-  }
-
-  private get savedPhotos(): readonly CommentImage[] {
-    return this.comment?.images ?? [];
-  }
-
-  get photos(): readonly CommentPhoto[] {
-    const { addedPhotos, removedPhotos } = this.changes;
-    const kept = this.savedPhotos.filter(({ ImageUrl }) => !removedPhotos.includes(ImageUrl));
-    return [...kept, ...addedPhotos];
-  }
-
-  addPhotos(files: readonly File[]) {
-    const { changes } = this;
-    this.#draft.content = { ...changes, addedPhotos: [...changes.addedPhotos, ...files] };
-  }
-
-  removePhoto(photo: CommentPhoto) {
-    const { changes } = this;
-    this.#draft.content =
-      photo instanceof File
-        ? { ...changes, addedPhotos: changes.addedPhotos.filter((added) => added !== photo) }
-        : { ...changes, removedPhotos: [...changes.removedPhotos, photo.ImageUrl] };
-  }
-
-  private get written(): Written {
-    const texts = this.fields.map(({ criterion: { CommentCriteriaId: id = '' } }) => ({
-      criterionId: id,
-      text: this.textOf(id),
-    }));
-    return { texts, photos: this.photos };
+    // Blanks alone are no text.
+    this.#edits.set(id, text.trim() && text);
   }
 
   get isChanged(): boolean {
-    return (
-      this.changes.addedPhotos.length > 0 ||
-      this.photos.length < this.savedPhotos.length ||
-      this.written.texts.some(
-        ({ criterionId, text }) => text.trim() !== this.savedText(criterionId).trim(),
-      )
-    );
+    return this.#edits.changed.length > 0 || this.photos.isChanged;
   }
 
   get canSend(): boolean {
-    return this.isChanged && this.written.texts.some(({ text }) => text.trim());
+    return this.isChanged && this.fields.some(({ text }) => text);
   }
 
-  /** Takes along what was written for others, unless something is written here. */
+  /** What was just written for others goes along, as far as it can be written here. */
   takeOver(other: WrittenComment) {
-    if (this.#draft === other.#draft || this.#draft.content) return;
-    this.#draft.content = other.#draft.content;
-    other.forget();
+    for (const id of this.criteria.map(idOf)) {
+      const text = other.textOf(id);
+      if (text) this.write(id, text);
+      other.write(id, '');
+    }
+    this.photos.add(other.photos.all.filter((photo) => photo instanceof File));
+    other.photos.clear();
   }
 
   forget() {
-    this.#draft.content = undefined;
+    this.#edits.clear();
+    this.photos.clear();
   }
 
-  async save(isApproved: boolean): Promise<void> {
-    const { children, comment, written } = this;
-    const { isTried } = this.changes;
-    const { service } = this.app;
-    const { day } = this.occasion;
-    const [child, ...others] = children;
-    if (!child) return;
-    this.#draft.content = { ...this.changes, isTried: true };
+  /** Tells whom it has reached. Nothing is sent where somebody else was faster. */
+  async save(): Promise<Sent> {
+    // What is read before the photos go up is old when they are there.
+    await this.photos.store();
+    return this.#edits.save(this.found.latest, this.send);
+  }
 
-    if (others.length > 0) {
-      const left = isTried ? await this.#stillWithout() : children;
-      if (left.length > 0) await sendNewComment(service, left, day, written, isApproved);
-      return;
+  private async send(): Promise<Sent> {
+    const { app, children, comment, criteria, occasion, photos } = this;
+    const { held, added } = await photos.store();
+    const written: Written = {
+      day: occasion.day,
+      isApproved: isSentAtOnce(app.session, comment),
+      texts: criteria.map(idOf).map((id) => ({ criterionId: id, text: this.textOf(id) })),
+      attachments: [...held.map(({ ImageUrl, ...file }) => file), ...added],
+    };
+    const [child] = children;
+    if (comment && child) await changeComment(app.service, child, comment, written);
+    else {
+      const { receivers = [] } = this.found.value ?? {};
+      const add = ({ name }: Entry) => {
+        if (receivers.length === 0) throw new Overtaken();
+        this.#sentTo = receivers;
+        return addComment(app.service, receivers, written, name);
+      };
+      const find = () => findComment(app.service, this.#sentTo, written);
+      const content = [...written.texts.map(({ text }) => text), ...photos.all];
+      await this.#draft.attempt.add(content, add, find);
     }
-    // Of the last attempt maybe only the answer got lost.
-    const isKnown = this.found.value && !isTried;
-    const now = isKnown ? comment : await this.#lookUp();
-    if (!now) return sendNewComment(service, [child], day, written, isApproved);
-    if (comment) return saveEditedComment(service, child, day, now, written, isApproved);
-    if (holds(now, written)) return;
-    // There is one that she doesn't know: she sees both before either is saved.
-    await this.found.refresh();
-    throw new ServiceError('refused');
-  }
-
-  async #stillWithout(): Promise<readonly StudentSummary[]> {
-    const without = await readUncommented(this.app, this.occasion);
-    const ids = new Set(without.map(({ studentId }) => studentId));
-    return this.children.filter(({ studentId }) => ids.has(studentId));
+    const { commented, waitingApproval } = CommentStatus;
+    return { children: this.#sentTo, status: written.isApproved ? commented : waitingApproval };
   }
 }
 
-function holds({ lines }: DayComment, { texts }: Written): boolean {
-  return texts.every(({ criterionId, text }) => {
-    const line = lines.find(({ CommentCriteriaId }) => CommentCriteriaId === criterionId);
-    return (line?.CommentContent ?? '').trim() === text.trim();
-  });
+function idOf({ CommentCriteriaId = '' }: CommentCriterion): string {
+  return CommentCriteriaId;
 }

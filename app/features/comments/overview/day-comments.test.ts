@@ -55,10 +55,10 @@ test('those who were commented make nobody after them vanish', async () => {
 
   const children = comments.list.children.rows.slice(0, 3);
   const write = vi.spyOn(comments.app.navigator, 'open').mockImplementation(async () => {
-    const { sendNewComment } = await import('../save');
+    const { addComment } = await import('../save');
     const texts = [{ criterionId: 'any', text: 'Con ngoan' }];
-    const { service } = comments.app;
-    await sendNewComment(service, children, comments.date, { texts, photos: [] }, true);
+    const written = { day: comments.date, isApproved: true, texts, attachments: [] };
+    await addComment(comments.app.service, children, written, 'comment');
     return { children, status: commented };
   });
   await comments.write(children);

@@ -122,6 +122,16 @@ for (const account of ['teacher', 'newer', 'manager']) {
   });
 }
 
+test('cards that are scrolled up stay out of the notch', async ({ page, signIn }) => {
+  await signIn('newer');
+  await page.goto('/');
+  await page.evaluate(() => document.documentElement.style.setProperty('--safe-top', '47px'));
+  await page.getByRole('heading', { name: 'Nhận xét' }).scrollIntoViewIfNeeded();
+  const inNotch = () =>
+    page.evaluate(() => document.elementFromPoint(innerWidth / 2, 40)?.closest('main, header'));
+  await expect.poll(inNotch).toBe(null);
+});
+
 function countShifts() {
   const seen = Object.assign(window, { moved: 0 });
   new PerformanceObserver((list) => {

@@ -116,6 +116,7 @@ test('a push message shows, reaches the open list, and leads to its page, also i
   await expect(page.getByRole('button', { name: 'Chưa đọc: Tin mới' })).toBeVisible();
   expect(await shown(worker)).toEqual(['Tin mới: Phụ huynh gửi lời nhắn']);
   await tapFirst(worker);
+  await expect(page.locator('#root > section')).toHaveCount(2);
   await expect(top(page).getByText(first.words)).toBeVisible();
   expect(await shown(worker)).toEqual([]);
 

@@ -28,13 +28,14 @@ const NewsFeedPage = observer(({ controller }: { controller: NewsFeed }) => {
   const { app, shell, isSeen } = controller;
 
   useLayoutEffect(() => {
-    if (!place.current || !isSeen) return;
-    const observer = new ResizeObserver(([entry]) => {
-      if (!entry) return;
-      const { x, y, width, height } = entry.target.getBoundingClientRect();
+    const { current } = place;
+    if (!current || !isSeen) return;
+    const observer = new ResizeObserver(() => {
+      // Where it comes to rest: the page may still be on its way back.
+      const { offsetLeft: x, offsetTop: y, offsetWidth: width, offsetHeight: height } = current;
       app.host.call('showNewsFeedView', { x, y, width, height });
     });
-    observer.observe(place.current);
+    observer.observe(current);
     return () => {
       observer.disconnect();
       app.host.call('hideNewsFeedView');

@@ -67,14 +67,14 @@ const Group = ({ group, controller }: GroupProps) => {
   const { name, title, count, tone, rows, sideBySide, expanded } = group;
   const folds = { open: expanded, onToggle: () => controller.day.fold(name) };
   return (
-    <div className={styles.group}>
+    <>
       <GroupHeader title={title} count={count} tone={tone} {...(!sideBySide && folds)} />
       {sideBySide && (
         <Carousel rows={rows} keyOf={keyOf}>
           {(child) => <Child child={child} controller={controller} />}
         </Carousel>
       )}
-    </div>
+    </>
   );
 };
 

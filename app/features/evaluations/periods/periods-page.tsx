@@ -56,7 +56,7 @@ const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods })
           )}
         </RefreshList>
       ) : (
-        <EmptyState message={t('Giáo viên chưa được phân công giảng dạy')} />
+        <EmptyState title={t('Giáo viên chưa được phân công giảng dạy')} />
       )}
     </>
   );

@@ -16,14 +16,14 @@ const SearchPage = observer(({ controller }: { controller: FeeSearch }) => {
   return (
     <>
       <AppBar title={t('Thu tiền')} onBack={app.layers.back} />
-      <div className={styles.search}>
+      <div className={styles.head}>
         <SearchField hint={t('Tìm kiếm học sinh')} delay={0} onSearch={search} autoFocus />
+        <GroupHeader
+          title={t('Còn phải thu')}
+          count={isUnread ? undefined : students.rows.length}
+          tone="danger"
+        />
       </div>
-      <GroupHeader
-        title={t('Còn phải thu')}
-        count={isUnread ? undefined : students.rows.length}
-        tone="danger"
-      />
       <RefreshList
         from={students}
         rows={students.rows}

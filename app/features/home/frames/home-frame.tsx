@@ -30,7 +30,9 @@ export function HomeFrame({ home, title, day, badge, children }: HomeFrameProps)
           <Icon name="ic_calendar" />
         </button>
       </header>
-      <HomeCards className={styles.body}>{children}</HomeCards>
+      <div className={styles.cards}>
+        <HomeCards className={styles.body}>{children}</HomeCards>
+      </div>
     </PullToRefresh>
   );
 }

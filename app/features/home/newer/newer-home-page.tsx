@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
+import { Card } from '#ui/basics/card.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
@@ -49,12 +50,14 @@ const NewerHomePage = observer(({ controller: home }: { controller: NewerHome })
           <MonthlyTasks home={home} />
         </>
       ) : (
-        <EmptyState
-          picture="ic_dashboard_not_assignment_teacher_new"
-          message={
-            'Cô chưa phụ trách lớp nào.\nVui lòng liên hệ Quản lý để phân công nuôi dạy \nvà sử dụng các tính năng nhé!'
-          }
-        />
+        <Card>
+          <EmptyState
+            picture="ic_dashboard_not_assignment_teacher_new"
+            message={
+              'Cô chưa phụ trách lớp nào.\nVui lòng liên hệ Quản lý để phân công nuôi dạy \nvà sử dụng các tính năng nhé!'
+            }
+          />
+        </Card>
       )}
       <UnreadFigures of={home.dashboard} />
     </HomeFrame>

@@ -63,7 +63,7 @@ const Line = ({ leave, line }: LeaveProps & { line: LeaveLine }) => {
 };
 
 const Waiting = observer(({ leave }: LeaveProps) => (
-  <div className={styles.waiting}>
+  <>
     <GroupHeader
       title={t('Chưa xác nhận')}
       count={leave.waiting.length}
@@ -76,7 +76,7 @@ const Waiting = observer(({ leave }: LeaveProps) => (
         {(request) => <Request leave={leave} request={request} />}
       </Carousel>
     )}
-  </div>
+  </>
 ));
 
 const Request = observer(({ leave, request }: LeaveProps & { request: StudentLeaveRequest }) => (

@@ -30,7 +30,7 @@ const PeriodsPage = observer(({ controller }: { controller: PeriodList }) => {
       )}
     </RefreshList>
   ) : (
-    <EmptyState message={t('Giáo viên chưa được phân công giảng dạy')} />
+    <EmptyState title={t('Giáo viên chưa được phân công giảng dạy')} />
   );
   return (
     <>

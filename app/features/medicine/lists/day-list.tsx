@@ -11,6 +11,7 @@ import { EMedicineUsedStatus } from '../records';
 import { DayCard } from './day-card';
 import type { DayLine, DayRequests } from './day-requests';
 import type { MedicineLists } from './medicine-lists';
+import styles from './medicine-page.module.css';
 
 /** The requests of the day that shows, in groups. */
 export const DayList = observer(({ lists }: { lists: MedicineLists }) => {
@@ -62,12 +63,14 @@ const Filter = observer(({ day }: { day: DayRequests }) => {
   });
   const count = chips.reduce((sum, chip) => sum + chip.count, 0);
   return (
-    <FilterChips
-      label={t('Đơn dặn thuốc trong ngày')}
-      chips={[{ value: 0 as const, label: t('Tất cả'), count }, ...chips]}
-      value={day.filter}
-      onChange={day.filterBy}
-      showZeros
-    />
+    <div className={styles.filter}>
+      <FilterChips
+        label={t('Đơn dặn thuốc trong ngày')}
+        chips={[{ value: 0 as const, label: t('Tất cả'), count }, ...chips]}
+        value={day.filter}
+        onChange={day.filterBy}
+        showZeros
+      />
+    </div>
   );
 });

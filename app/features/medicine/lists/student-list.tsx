@@ -15,11 +15,13 @@ export const StudentList = observer(({ lists }: { lists: MedicineLists }) => {
   return (
     <>
       {area.choosesClass && shownStudents.length > 0 && (
-        <GroupHeader
-          title={t('Học sinh có dặn thuốc trong tháng')}
-          count={shownStudents.length}
-          tone="danger"
-        />
+        <div className={styles.head}>
+          <GroupHeader
+            title={t('Học sinh có dặn thuốc trong tháng')}
+            count={shownStudents.length}
+            tone="danger"
+          />
+        </div>
       )}
       <RefreshList
         from={students}

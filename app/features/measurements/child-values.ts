@@ -1,11 +1,12 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
 import { ServiceError } from '#service/error.ts';
+import { Draft } from '#session/drafts.ts';
+import { Edits, type KeptEdits } from '#state/edits.ts';
 import { formatDecimalComma, readDecimal } from '#text/numbers.ts';
 import type { Measure, Size, StudentMeasurement } from './records';
-import { saveMeasurement } from './requests';
-
-type Typed = { readonly [One in Measure]?: string | undefined };
+import { fetchComparison, saveMeasurement } from './requests';
 
 /**
  * What is typed for a child in the list of its period, or in the form on its own page. A page that
@@ -23,14 +24,23 @@ export function valuesTyped(app: App, where: 'list' | 'form', child: StudentMeas
 
 const measures: readonly Measure[] = ['height', 'weight'];
 
+interface Way {
+  /** Covers the screen meanwhile. */
+  cover?: boolean;
+  /** The user has been told already that it failed. */
+  quiet?: boolean;
+}
+
 /** Height and weight of one child: what the service has, and what was typed over it. */
 export class ChildValues {
   /** The field with the keyboard: half a number may stand in it. */
   editing: Measure | undefined = undefined;
   saving: Promise<boolean> | undefined = undefined;
-  /** Why the last save failed. The service may have the value all the same. */
+  /** Why the last save failed. */
   private failure: unknown = undefined;
-  private typed: Typed = {};
+  /** As they were typed, until they are saved. */
+  private texts: { readonly [One in Measure]?: string } = {};
+  readonly #edits: Edits<Record<Measure, number | undefined>>;
   /** For the page that shows them. */
   onSaved = () => {};
 
@@ -39,6 +49,10 @@ export class ChildValues {
     /** As the service has it. */
     public child: StudentMeasurement,
   ) {
+    this.#edits = new Edits(new Draft<KeptEdits>(), () => {
+      const { height, weight } = this.child;
+      return { height, weight };
+    });
     makeAutoObservable(this, { onSaved: false }, { autoBind: true, deep: false });
   }
 
@@ -48,11 +62,12 @@ export class ChildValues {
   }
 
   text(measure: Measure): string {
-    return this.typed[measure] ?? this.savedText(measure);
+    return this.texts[measure] ?? formatDecimalComma(this.#edits.get(measure));
   }
 
   type(measure: Measure, text: string) {
-    this.typed = { ...this.typed, [measure]: text };
+    this.texts = { ...this.texts, [measure]: text };
+    if (this.editing !== measure) this.enterValue(measure, text);
   }
 
   enter(measure: Measure) {
@@ -60,32 +75,39 @@ export class ChildValues {
   }
 
   leave() {
-    if (!this.editing) return;
+    const { editing, texts } = this;
+    if (!editing) return;
     this.editing = undefined;
-    // While an older value is on its way, nobody knows what the service has.
-    if (!this.saving) this.dropSaved();
+    const { [editing]: text, ...others } = texts;
+    this.texts = others;
+    if (text !== undefined) this.enterValue(editing, text);
     void this.save();
   }
 
-  /** What is still to be saved. */
-  get unsaved(): readonly Measure[] {
-    const { editing, failure, typed } = this;
-    return measures.filter(
-      (one) =>
-        one !== editing &&
-        typed[one] !== undefined &&
-        (failure || sizeIn(typed[one]) !== sizeIn(this.savedText(one))),
-    );
-  }
-
-  /** For want of a connection: another try may do. */
-  get isUnreached(): boolean {
-    return this.failure instanceof ServiceError && this.failure.kind !== 'refused';
+  /** An untouched value keeps all its decimals, of which the field shows one. */
+  private enterValue(measure: Measure, text: string) {
+    const saved = this.child[measure];
+    const isSaved = sizeIn(text) === sizeIn(formatDecimalComma(saved));
+    const value = isSaved ? saved : sizeIn(text);
+    if (value !== this.#edits.get(measure)) this.#edits.set(measure, value);
   }
 
   /** Which values the service has not taken. */
   get failed(): readonly Measure[] {
-    return this.saving ? [] : this.unsaved;
+    const { saving, editing } = this;
+    return saving ? [] : this.#edits.changed.filter((one) => one !== editing);
+  }
+
+  /** What a colleague has measured since. */
+  othersText(measure: Measure): string | undefined {
+    return formatDecimalComma(this.#edits.othersOf(measure)) || undefined;
+  }
+
+  /** For want of a connection or of a working service. A refusal stays one until something changes. */
+  get mayTryAgain(): boolean {
+    const { failure } = this;
+    if (!(failure instanceof ServiceError) || this.failed.length === 0) return false;
+    return failure.kind !== 'refused' || failure.status >= 500;
   }
 
   /** How much less the child measures than in the period before. */
@@ -95,73 +117,75 @@ export class ChildValues {
   }
 
   /** True when the service has all. What is corrected while this runs is sent after it. */
-  async save(cover = false): Promise<boolean> {
-    if (!this.saving && this.unsaved.length === 0) return true;
-    this.saving ??= this.saveAll(cover).finally(this.end);
+  async save(way: Way = {}): Promise<boolean> {
+    if (!this.saving && this.#edits.changed.length === 0) return true;
+    this.saving ??= this.saveAll(way).finally(this.end);
     return this.saving;
   }
 
   /** Back to what the service has. */
   forget() {
-    this.typed = {};
+    this.texts = {};
+    this.#edits.clear();
   }
 
-  private async saveAll(cover: boolean): Promise<boolean> {
+  private async saveAll({ cover = false, quiet = false }: Way): Promise<boolean> {
     const { measurementDetailId, studentId } = this.child;
     const key = `measurement ${measurementDetailId} ${studentId}`;
-    while (this.unsaved.length > 0) {
-      const sent = this.typedIn(measures.filter((one) => one !== this.editing));
-      const size = { ...pickSize(this.child), ...this.typedSize };
-      const write = () =>
-        saveMeasurement(this.app.service, this.child, size).catch((error) => this.fail(error));
-      const saved = await this.app.task(write, { key, cover, changes: ['measurements'] });
-      if (!saved) return false;
-      this.take(saved, sent);
+    const write = async () => {
+      try {
+        await this.#edits.save(this.readAgain, this.send);
+        return true;
+      } catch (error) {
+        this.fail(error);
+        if (quiet) return false;
+        throw error;
+      }
+    };
+    while (this.#edits.changed.length > 0) {
+      if (!(await this.app.task(write, { key, cover, changes: ['measurements'] }))) return false;
       this.onSaved();
     }
-    this.dropSaved();
     return true;
   }
 
-  private fail(error: unknown): never {
+  private fail(error: unknown) {
     this.failure = error;
-    throw error;
   }
 
   private end() {
     this.saving = undefined;
   }
 
-  private take(saved: StudentMeasurement, sent: Typed) {
-    const { height, weight, status } = saved;
+  private async readAgain() {
+    const { Height, Weight } = await fetchComparison(this.app.service, this.child);
+    this.update({ ...this.child, height: Height || undefined, weight: Weight || undefined });
+  }
+
+  private async send() {
+    const { app, child } = this;
+    const size = { height: this.#edits.get('height'), weight: this.#edits.get('weight') };
+    const find = async () => {
+      const {
+        Height,
+        Weight,
+        MeasurementStatus: status,
+      } = await fetchComparison(app.service, child);
+      const isDone = isSameSize(size, { height: Height, weight: Weight });
+      return isDone ? { ...child, ...size, status, isSent: false } : undefined;
+    };
+    const { height, weight, status, isSent } = await surely(
+      () => saveMeasurement(app.service, child, size),
+      find,
+    );
     // Saving tells the parents nothing, whatever the reply leaves out.
-    const isSent = this.child.isSent && saved.isSent;
-    this.child = { ...this.child, height, weight, status, isSent };
-    this.failure = undefined;
-    this.typed = this.typedIn(measures.filter((one) => this.typed[one] !== sent[one]));
-  }
-
-  private dropSaved() {
-    const { editing, unsaved } = this;
-    this.typed = this.typedIn(measures.filter((one) => one === editing || unsaved.includes(one)));
-  }
-
-  private typedIn(some: readonly Measure[]): Typed {
-    return Object.fromEntries(some.map((one) => [one, this.typed[one]]));
-  }
-
-  /** An untouched value keeps all its decimals, of which the field shows one. */
-  private get typedSize(): Size {
-    return Object.fromEntries(this.unsaved.map((one) => [one, sizeIn(this.text(one))]));
-  }
-
-  private savedText(measure: Measure): string {
-    return formatDecimalComma(this.child[measure]);
+    this.update({ ...this.child, height, weight, status, isSent: this.child.isSent && isSent });
+    if (!this.editing) this.texts = {};
   }
 }
 
-function pickSize({ height, weight }: Size): Size {
-  return { height, weight };
+function isSameSize(one: Size, other: Size): boolean {
+  return measures.every((measure) => (one[measure] || 0) === (other[measure] || 0));
 }
 
 function sizeIn(text: string): number | undefined {

@@ -1,4 +1,5 @@
 import { pipe, transform } from 'valibot';
+import type { Entry } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
 import { at } from '#service/groups.ts';
 import { accepted, list } from '#service/reply.ts';
@@ -24,7 +25,7 @@ const DETAILS = 'teacher-mobile/MeasurementDetails';
 export function fetchPeriods(
   service: Service,
   { classroomId, ...page }: Page & { classroomId: string },
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ) {
   const query = { classId: classroomId, ...page };
   const options = { query, reply: MeasurementPeriodPage, signal };
@@ -40,7 +41,11 @@ export interface NewPeriod {
 
 const ADDED = 1;
 
-export function createPeriod(service: Service, { classroomId, month, day }: NewPeriod) {
+export function createPeriod(
+  service: Service,
+  { classroomId, month, day }: NewPeriod,
+  { name }: Entry,
+) {
   const model = {
     MeasurementPeriodId: null,
     MeasurementPeriodName: null,
@@ -54,7 +59,8 @@ export function createPeriod(service: Service, { classroomId, month, day }: NewP
     State: ADDED,
   };
   const body = [{ ignores: [], model, returnRecord: true, State: ADDED }];
-  return service.post('business', `${PERIODS}/batch`, { body, reply: list(MeasurementPeriod) });
+  const options = { body, reply: list(MeasurementPeriod), name };
+  return service.post('business', `${PERIODS}/batch`, options);
 }
 
 export function deletePeriod(service: Service, period: MeasurementPeriod) {
@@ -75,8 +81,8 @@ export async function fetchPeriodChildren(
 }
 
 /** Tells the parents what was measured. */
-export function sendResults(service: Service, period: MeasurementPeriod) {
-  const options = { query: { measurementId: idOf(period) }, body: {}, reply: accepted };
+export function sendResults(service: Service, period: MeasurementPeriod, { name }: Entry) {
+  const options = { query: { measurementId: idOf(period) }, body: {}, reply: accepted, name };
   return service.post('business', `${PERIODS}/notify`, options);
 }
 
@@ -92,7 +98,7 @@ export function saveMeasurement(service: Service, child: StudentMeasurement, siz
 export async function fetchComparison(
   service: Service,
   child: StudentMeasurement,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ) {
   const options = { query: lineOf(child), reply: MeasurementComparison, signal };
   return service.get('business', `${DETAILS}/detail-student`, options);

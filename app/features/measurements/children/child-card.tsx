@@ -5,6 +5,7 @@ import { t } from '#text/translate.ts';
 import { Card } from '#ui/basics/card.tsx';
 import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { NumberField } from '#ui/fields/number-field.tsx';
+import { SavedValue } from '#ui/fields/saved-value.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import type { ChildValues } from '../child-values';
@@ -32,7 +33,9 @@ export const ChildCard = observer(({ values, onOpen }: ChildCardProps) => {
         <ValueField values={values} measure="height" />
         <ValueField values={values} measure="weight" />
       </div>
-      {failed.length > 0 && <LoadFailureLine onRetry={save} />}
+      <OthersValue values={values} measure="height" />
+      <OthersValue values={values} measure="weight" />
+      {failed.length > 0 && <LoadFailureLine onRetry={() => save()} />}
       <Decrease values={values} measure="height" />
       <Decrease values={values} measure="weight" />
       {height && weight && status && (
@@ -83,4 +86,9 @@ const Decrease = observer(({ values, measure }: ValueProps) => {
       </span>
     </p>
   );
+});
+
+const OthersValue = observer(({ values, measure }: ValueProps) => {
+  const text = values.othersText(measure);
+  return <SavedValue value={text && `${t(measure)} ${text} ${units[measure]}`} />;
 });

@@ -81,7 +81,7 @@ const SendBar = observer(({ of: list }: { of: PeriodChildren }) => (
 ));
 
 export const screen = defineScreen(
-  (app, args: PeriodArgs, page) => new PeriodChildren(app, args, page),
+  (app, args: PeriodArgs) => new PeriodChildren(app, args),
   ChildrenPage,
   { shows: ['measurements'] },
 );

@@ -17,14 +17,13 @@ async function openPeriod() {
   const [period] = book.ofClass(classroom?.ClassroomId ?? '');
   if (!period) throw new Error('Never measured');
   const measurementPeriod = { MeasurementPeriodId: period.MeasurementPeriodId };
-  const page = { id: 1, open: true, close: () => {}, remove: () => {} };
-  const open = () => new PeriodChildren(app, { measurementPeriod }, page);
+  const open = () => new PeriodChildren(app, { measurementPeriod });
   const list = open();
   await list.start();
   const stored = ({ values }: ChildRow) =>
     period.lines.find((line) => line.child.StudentId === values.child.studentId);
   const sent = () => school.log.filter(({ method }) => method === 'PUT').length;
-  return { app, school, list, open, page, period, stored, sent };
+  return { app, school, list, open, period, stored, sent };
 }
 
 function type({ values }: ChildRow, measure: 'height' | 'weight', text: string) {
@@ -129,7 +128,7 @@ test('a correction during a save is sent after it; a load waits for both', async
 });
 
 test('a slip that was put right is not what stays, though its answer got lost', async () => {
-  const { school, list, open, page, stored } = await openPeriod();
+  const { school, list, open, stored } = await openPeriod();
   const row = list.rows.at(-1) as ChildRow;
   Object.assign(stored(row) ?? {}, { Height: 98 });
   await list.refresh();
@@ -139,11 +138,8 @@ test('a slip that was put right is not what stays, though its answer got lost', 
   type(row, 'height', '98');
   row.values.leave();
   // Meanwhile she leaves the page and comes back.
-  page.open = false;
   const again = open();
   await again.start();
-  expect(again.rows.flatMap(({ values }) => values.failed)).toEqual(['height']);
-  await again.refresh();
   expect(stored(row)?.Height).toBe(98);
   expect(again.rows.flatMap(({ values }) => values.failed)).toEqual([]);
 });
@@ -151,7 +147,7 @@ test('a slip that was put right is not what stays, though its answer got lost', 
 test('a value is not lost when its field is left while an older one gets its next try', async () => {
   const { school, list, stored } = await openPeriod();
   const row = list.rows[0] as ChildRow;
-  school.faults.add({ ...PUT, cut: true });
+  school.faults.add({ ...PUT, status: 500 });
   type(row, 'height', '98');
   row.values.leave();
   await settled(row);
@@ -219,4 +215,61 @@ test('nothing is sent to the parents while a value waits to be saved', async () 
   row.values.leave();
   await list.send();
   expect(app.layers.top).toBeUndefined();
+});
+
+test('one types heights, a colleague weights: both stand; the same value shows twice', async () => {
+  const { app, list, stored, sent } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  const line = stored(row) ?? {};
+  type(row, 'height', '98');
+  Object.assign(line, { Weight: 15.2 });
+  row.values.leave();
+  await settled(row);
+  expect(line).toMatchObject({ Height: 98, Weight: 15.2 });
+
+  type(row, 'height', '97');
+  Object.assign(line, { Height: 99 });
+  row.values.leave();
+  await settled(row);
+  expect([sent(), row.values.text('height'), row.values.othersText('height')]).toEqual([
+    1,
+    '97',
+    '99',
+  ]);
+  expect(app.toasts.toast?.text).toMatch('đã thay đổi');
+  await row.values.save();
+  expect(line).toMatchObject({ Height: 97 });
+});
+
+test('nobody leaves without hearing whose value could not be saved', async () => {
+  const { app, school, list, stored, sent } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  school.faults.add({ ...PUT, status: 400, times: 2 });
+  type(row, 'height', '98');
+  row.values.leave();
+  await settled(row);
+  const leaving = list.mayClose();
+  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+  // What was refused is not tried again by itself.
+  expect(sent()).toBe(1);
+  app.layers.top?.close(false);
+  expect(await leaving).toBe(true);
+
+  const another = list.mayClose();
+  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+  school.faults.clear();
+  app.layers.top?.close(true);
+  expect(await another).toBe(true);
+  expect(stored(row)?.Height).toBe(98);
+});
+
+test('parents are told once, also when the answer to that got lost', async () => {
+  const { app, school, list, period } = await openPeriod();
+  school.faults.add({ path: 'notify', cut: true });
+  const sending = list.send();
+  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+  app.layers.top?.close(true);
+  await sending;
+  expect([app.toasts.toast?.kind, list.justSent, period.isSent]).toEqual(['success', true, true]);
+  expect(school.log.filter(({ path }) => path.endsWith('notify'))).toHaveLength(1);
 });

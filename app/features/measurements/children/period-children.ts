@@ -1,10 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import type { Entry } from '#service/attempt.ts';
 import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
-import { sortByGivenName } from '#text/names.ts';
+import { formatNameWithDetail, sortByGivenName } from '#text/names.ts';
 import { t } from '#text/translate.ts';
-import type { Layer } from '#ui/layers.ts';
+import { ask } from '#ui/overlays/confirm.tsx';
 import { type ChildValues, valuesTyped } from '../child-values';
 import { logMeasurements } from '../log-measurements';
 import type { MeasurementPeriod, StudentMeasurement } from '../records';
@@ -29,6 +30,9 @@ const isShown: Record<ChildFilter, (row: ChildRow) => boolean> = {
   notMeasured: ({ known }) => known === 0,
 };
 
+/** On a dead line she needn't wait for the end before she is told. */
+const LONGEST_WAIT = 5000;
+
 /** The children of a class, whose height and weight are typed one after the other. */
 export class PeriodChildren {
   readonly children: Loader<MeasurementPeriod, readonly ChildRow[]>;
@@ -39,7 +43,6 @@ export class PeriodChildren {
   constructor(
     readonly app: App,
     readonly args: PeriodArgs,
-    private readonly page: Layer<unknown>,
   ) {
     this.children = new Loader((period, signal) => this.read(period, signal));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -49,7 +52,7 @@ export class PeriodChildren {
     logMeasurements(this.app, 'Xem');
     await this.refresh();
     // What could not be saved when the page was last open.
-    await this.saveAll();
+    await this.settle();
   }
 
   refresh(changed: readonly Topic[] = []) {
@@ -100,10 +103,14 @@ export class PeriodChildren {
     if (!(await this.saveAll())) return;
     const missing = this.all.filter(({ values }) => knownValues(values.child) < 2).length;
     if (!(await askToSend(app.layers, missing))) return;
-    const work = async () => {
-      await sendResults(app.service, period);
-      return true;
+    const isSent = async () => {
+      const children = await fetchPeriodChildren(app.service, period);
+      return children.every((child) => child.isSent || !knownValues(child)) || undefined;
     };
+    const values = this.all.flatMap(({ values: { child } }) => [child.height, child.weight]);
+    const send = (entry: Entry) => sendResults(app.service, period, entry).then(() => true);
+    const { attempt } = app.drafts.at(`results of ${period.MeasurementPeriodId}`);
+    const work = () => attempt.add(values, send, isSent);
     if (!(await app.task(work, { changes: ['measurements'] }))) return;
     this.endSending();
     const name = period.MeasurementPeriodName ?? '';
@@ -119,9 +126,37 @@ export class PeriodChildren {
     this.justSent = true;
   }
 
+  /** True when she may leave: nothing of what she has typed waits, or she knows of whom. */
+  async mayClose(): Promise<boolean> {
+    const { app } = this;
+    const patience = new Promise((end) => setTimeout(end, LONGEST_WAIT));
+    await app.task(() => Promise.race([this.settle(), patience]), { key: 'leaving', cover: true });
+    const names = this.all.flatMap(({ values: { child, failed, saving } }) =>
+      failed.length > 0 || saving ? formatNameWithDetail(child.fullName, child.nickName) : [],
+    );
+    if (names.length === 0) return true;
+    const triesAgain = await ask(app.layers, {
+      title: 'Số đo chưa được lưu',
+      message: `Chưa lưu được số đo của: ${names.join(', ')}`,
+      yes: 'Thử lại',
+      no: 'Thoát',
+    });
+    if (triesAgain && (await this.saveAll())) return true;
+    return triesAgain === false;
+  }
+
+  /** What is being saved has ended, and what had no answer was tried once more. */
+  private settle() {
+    return Promise.all(
+      this.all.map(({ values }) =>
+        values.mayTryAgain ? values.save({ quiet: true }) : values.saving,
+      ),
+    );
+  }
+
   /** The reply would not have what is still being saved, and take its place. */
   private async read(period: MeasurementPeriod, signal: AbortSignal): Promise<ChildRow[]> {
-    await this.saveAll();
+    await this.settle();
     const children = await fetchPeriodChildren(this.app.service, period, signal);
     signal.throwIfAborted();
     return sortByGivenName(children, ({ fullName }) => fullName).map((child) => ({
@@ -146,9 +181,8 @@ export class PeriodChildren {
     this.justSent = false;
     // A list that is being read may not have it.
     this.children.change((rows) => rows);
-    if (!this.page.open) this.app.changes.announce('measurements');
     // The connection is back: one by one, what had to wait for it.
-    void this.all.find(({ values }) => values.isUnreached)?.values.save();
+    void this.all.find(({ values }) => values.mayTryAgain)?.values.save({ quiet: true });
   }
 }
 

@@ -1,12 +1,14 @@
 import { isSameMonth } from 'date-fns';
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { Attempt, type Entry } from '#service/attempt.ts';
+import { isSameDate, readServerTime } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickDay } from '#ui/dates/pick-day.tsx';
 import { pickMonth } from '#ui/dates/pick-month.tsx';
 import { logMeasurements } from '../log-measurements';
 import type { MeasurementPeriod } from '../records';
-import { createPeriod } from '../requests';
+import { createPeriod, fetchPeriods } from '../requests';
 
 const CREATING = 'new measurement period';
 
@@ -14,6 +16,7 @@ const CREATING = 'new measurement period';
 export class NewPeriod {
   month = new Date();
   day = new Date();
+  readonly #attempt = new Attempt();
 
   constructor(
     private readonly app: App,
@@ -50,7 +53,20 @@ export class NewPeriod {
   create(): Promise<MeasurementPeriod[] | undefined> {
     const { app, classroomId, month, day } = this;
     logMeasurements(app, 'Thêm');
-    const work = () => createPeriod(app.service, { classroomId, month, day });
+    const { service } = app;
+    /** One for the same day in which nobody is measured yet is as good as new. */
+    const find = async () => {
+      const { data = [] } = await fetchPeriods(service, { classroomId, skip: 0, take: 20 });
+      const found = data.find(
+        ({ MeasurementDate, MeasurementMonth, NumStudentMeasure }) =>
+          isSameDate(readServerTime(MeasurementDate), day) &&
+          MeasurementMonth === month.getMonth() + 1 &&
+          !NumStudentMeasure,
+      );
+      return found && [found];
+    };
+    const create = (entry: Entry) => createPeriod(service, { classroomId, month, day }, entry);
+    const work = () => this.#attempt.add([Number(month), Number(day)], create, find);
     return app.task(work, { key: CREATING, cover: true, changes: ['measurements'] });
   }
 }

@@ -71,3 +71,18 @@ test('a period is gone when the service says so', async () => {
     expect(names()).toEqual(left);
   }
 });
+
+test('whatever answers get lost, a period is there once, or gone', async () => {
+  const { app, school, list, names } = await openList();
+  const before = names().length;
+  school.faults.add({ path: 'Measurements/batch', cut: true });
+  const period = new NewPeriod(app, app.session.classroom.ClassroomId ?? '');
+  const [created = {}] = (await period.create()) ?? [];
+  await list.refresh();
+  expect(names()).toHaveLength(before + 1);
+
+  school.faults.add({ path: 'Measurements', method: 'DELETE', cut: true });
+  await list.delete(created);
+  expect(app.toasts.toast?.kind).toBe('success');
+  expect(names()).toHaveLength(before);
+});

@@ -1,5 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
+import { ServiceError } from '#service/error.ts';
 import { PagedList } from '#state/paged-list.ts';
 import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
@@ -85,10 +87,13 @@ export class PeriodList {
   async delete(period: MeasurementPeriod) {
     const { app } = this;
     logMeasurements(app, 'Xóa');
-    const work = async () => {
-      await deletePeriod(app.service, period);
-      return true;
+    const isGone = async () => {
+      await this.refresh();
+      if (this.periods.failed) throw new ServiceError('unreachable');
+      return this.periods.rows.every((one) => periodKey(one) !== periodKey(period)) || undefined;
     };
+    const write = () => deletePeriod(app.service, period).then(() => true);
+    const work = () => surely(write, isGone);
     if (!(await app.task(work, { changes: ['measurements'] }))) return;
     app.toasts.show('success', t('delete_measure_period_success'));
     this.periods.remove(periodKey(period));

@@ -80,9 +80,9 @@ test('a child without a value gets it here; what was typed stays when that fails
   values.type('height', '98');
   values.type('weight', '15,2');
   school.faults.add({ path: 'MeasurementDetails', method: 'PUT', status: 500 });
-  expect(await values.save(true)).toBe(false);
+  expect(await values.save({ cover: true })).toBe(false);
   expect(one.valuesToEdit().text('weight')).toBe('15,2');
-  expect(await values.save(true)).toBe(true);
+  expect(await values.save({ cover: true })).toBe(true);
   await one.refresh();
   expect([one.result.value?.Height, one.result.value?.Weight]).toEqual([98, 15.2]);
   await shown();

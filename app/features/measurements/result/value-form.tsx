@@ -25,7 +25,7 @@ export const ValueForm = observer(({ app, values, confirm, onSaved, children }: 
     if (!values.text('height') && !values.text('weight')) {
       return app.toasts.show('warning', t('measurement_empty_input'));
     }
-    if (!(await values.save(true))) return;
+    if (!(await values.save({ cover: true }))) return;
     const name = [fullName, nickName].filter(Boolean).join(' ');
     app.toasts.show('success', t('measurement_save_success', { name }));
     onSaved();

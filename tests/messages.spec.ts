@@ -118,4 +118,13 @@ test('whoever has read a thread to its end sees the next answer come', async ({
   conversations.parentWrites(child, 'Cảm ơn cô ạ', message);
   await tap(top(page), 'Xác nhận');
   await expect(top(page).getByText('Cảm ơn cô ạ')).toBeInViewport({ ratio: 1 });
+
+  const like = top(page).getByRole('article').last().getByRole('button', { name: 'Yêu thích' });
+  school.faults.add({ path: 'StudentMessages', method: 'POST', delay: 500, times: 2 });
+  for (const text of ['Dạ', 'Mai cô nhắn tiếp nhé']) {
+    await top(page).getByRole('textbox').fill(text);
+    await tap(top(page), 'Gửi');
+  }
+  await expect(top(page).getByText('Đang gửi...')).toHaveCount(0);
+  await expect(like).toBeInViewport({ ratio: 1 });
 });

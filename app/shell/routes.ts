@@ -297,11 +297,15 @@ export const routes = {
   },
   '/reminderSearchForSend': {
     load: () =>
-      import('#features/messages/search/student-search-page.tsx').then((m) => m.recipientScreen),
+      import('#features/messages/search/student-search-page.tsx').then(
+        (m) => m.classicRecipientScreen,
+      ),
   },
   '/reminderSearchForSendV2': {
     load: () =>
-      import('#features/messages/search/student-search-page.tsx').then((m) => m.recipientScreen),
+      import('#features/messages/search/student-search-page.tsx').then(
+        (m) => m.newerRecipientScreen,
+      ),
   },
   '/reminderDetail': {
     load: () =>

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Classroom } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
 import { refreshSchoolClasses } from '#session/sync.ts';
@@ -23,4 +23,21 @@ test('a manager reads the messages of any class, and goes on elsewhere with a ma
   const { ClassroomId: mainId } = main ?? {};
   expect(await choose(main)).toEqual({ reads: mainId, worksIn: mainId });
   expect(await choose(extra)).toEqual({ reads: extra?.ClassroomId, worksIn: mainId });
+});
+
+test('whoever opens a conversation knows the class of the child', async () => {
+  const { app, school, signIn } = testApp();
+  signIn('manager');
+  await refreshSchoolClasses(app.service, app.session);
+  const list = new Conversations(app, '/facility-management/managementMessage', {});
+  await list.start();
+  const opened = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);
+  const [row = {}] = list.rows.value ?? [];
+  await list.openRow(row);
+  const { StudentId: studentId, ClassroomId: classroomId } = school.schools[0].child(
+    row.StudentId ?? '',
+  );
+  expect(opened.mock.lastCall?.[1]).toEqual({
+    argumentStudent: expect.objectContaining({ studentId, classroomId }),
+  });
 });

@@ -151,7 +151,11 @@ export class Conversations {
   }
 
   openRow(row: ClassroomMessageItem): Promise<void> {
-    return this.open(studentSummary(row));
+    // Among the whole school, the row has but the name of its class.
+    const classroom = this.showsClasses
+      ? this.app.session.schoolClasses().find(({ ClassName }) => ClassName === row.ClassName)
+      : this.classroom;
+    return this.open(studentSummary({ ...row, ClassroomId: classroom?.ClassroomId }));
   }
 
   async search(): Promise<void> {

@@ -3,12 +3,14 @@ import type { StudentSummary } from '#session/students.ts';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
+import { Button } from '#ui/basics/button.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { SearchBar } from '#ui/fields/search-bar.tsx';
 import { SearchField } from '#ui/fields/search-field.tsx';
 import type { Layer } from '#ui/layers.ts';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ChildRow } from '#ui/rows/child-row.tsx';
+import type { Look } from '../routes';
 import { inWholeSchool, StudentSearch, type StudentSearchArgs } from './student-search';
 import styles from './student-search-page.module.css';
 
@@ -25,9 +27,21 @@ const SearchPage = observer(({ controller }: PageProps) => (
 ));
 
 /** To whom a new message goes. */
-const RecipientPage = observer(({ controller }: PageProps) => (
+const RecipientPage = observer(({ controller, look }: PageProps & { look: Look }) => (
   <>
-    <AppBar title={t('reminder_title_new')} onBack={controller.app.layers.back} line />
+    {look === 'classic' ? (
+      <AppBar
+        title={t('reminder_title')}
+        picture={
+          <Button look="text" size="small" onClick={controller.app.layers.back}>
+            {t('cancel')}
+          </Button>
+        }
+        line
+      />
+    ) : (
+      <AppBar title={t('reminder_title_new')} onBack={controller.app.layers.back} line />
+    )}
     <div className={styles.recipient}>
       <span>{t('send_to')}</span>
       <SearchField
@@ -88,7 +102,12 @@ export const schoolSearchScreen = defineScreen(
   SearchPage,
 );
 
-export const recipientScreen = defineScreen(
-  (app, args: StudentSearchArgs, page: Layer<StudentSummary>) => new StudentSearch(app, args, page),
-  RecipientPage,
-);
+const recipientScreenOf = (look: Look) =>
+  defineScreen(
+    (app, args: StudentSearchArgs, page: Layer<StudentSummary>) =>
+      new StudentSearch(app, args, page),
+    ({ controller }: PageProps) => <RecipientPage controller={controller} look={look} />,
+  );
+
+export const classicRecipientScreen = recipientScreenOf('classic');
+export const newerRecipientScreen = recipientScreenOf('newer');

@@ -56,14 +56,19 @@ test('what can be looked up is found, and not sent again', async () => {
   faults.push('lost');
   expect(await attempt.add(['x'], send, find)).toBe('found');
   expect(added.size).toBe(1);
+  faults.push('refused');
+  await expect(attempt.add(['x'], send, async () => 'something alike')).rejects.toThrow();
 });
 
-test.each([
-  ['done', async () => 'done', 'done'],
-  ['not done', async () => undefined, 'refused'],
-  ['not to be read', () => Promise.reject(new Error('no connection')), 'lost'],
-])('after a lost answer the service is asked: %s', async (_what, find, outcome) => {
-  const write = () => Promise.reject(new ServiceError('lost'));
+type Row = [ServiceError['kind'], string, () => Promise<string | undefined>, string];
+test.each<Row>([
+  ['lost', 'done', async () => 'done', 'done'],
+  ['lost', 'not done', async () => undefined, 'refused'],
+  ['lost', 'not to be read', () => Promise.reject(new Error('no connection')), 'lost'],
+  ['refused', 'done before', async () => 'done', 'done'],
+  ['refused', 'not to be read', () => Promise.reject(new Error('no connection')), 'refused'],
+])('after a %s write the service is asked: %s', async (kind, _what, find, outcome) => {
+  const write = () => Promise.reject(new ServiceError(kind));
   const told = await surely(write, find).catch(({ kind }) => kind);
   expect(told).toBe(outcome);
 });

@@ -1,9 +1,10 @@
-import { ServiceError, wasLost } from './error';
+import { ServiceError, wasCancelled, wasLost } from './error';
 import { randomId } from './random-id';
 
 /**
- * Writes, and where the answer is lost, asks the service what became of it. `find` gives nothing
- * where it hasn't been done; when that can't be read, the outcome stays unknown.
+ * Writes, and where that fails, asks the service whether it is done all the same: this answer may
+ * have been lost, or that to an earlier try, and nothing is deleted twice. `find` gives nothing where
+ * it hasn't been done; when that can't be read, the outcome stays unknown.
  */
 export async function surely<Result>(
   write: () => Promise<Result>,
@@ -12,12 +13,12 @@ export async function surely<Result>(
   try {
     return await write();
   } catch (error) {
-    if (!wasLost(error)) throw error;
+    if (wasCancelled(error)) throw error;
     const found = await find().catch(() => {
       throw error;
     });
-    if (found === undefined) throw new ServiceError('refused');
-    return found;
+    if (found !== undefined) return found;
+    throw wasLost(error) ? new ServiceError('refused') : error;
   }
 }
 
@@ -60,7 +61,8 @@ export class Attempt {
       }
     };
     if (!find) return write();
-    const result = await surely(write, () => find(entry));
+    // What was refused isn't there, however much something else may look like it.
+    const result = await surely(write, async () => this.#unanswered && find(entry));
     this.#unanswered = undefined;
     return result;
   }

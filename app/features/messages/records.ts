@@ -233,6 +233,7 @@ export type ParentMessage = Read<typeof ParentMessage>;
 /** Who likes a message or an answer. */
 export const StudentMessageReaction = record({
   StudentMessageReactionId: text,
+  CreatorId: text,
   LinkAvatar: text,
   NickName: text,
   CreatorFullName: text,

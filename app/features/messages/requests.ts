@@ -1,3 +1,4 @@
+import { ServiceError } from '#service/error.ts';
 import { at } from '#service/groups.ts';
 import { bool, list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
@@ -16,6 +17,8 @@ import {
 } from './records';
 import { titledName } from './writer';
 
+/** No content, not found. */
+const ABSENT = [204, 404];
 const PATH = 'teacher-mobile/StudentMessages';
 /** The service reads the minute again where others write milliseconds. */
 const MINUTE_TWICE = 'yyyy-MM-ddTHH:mm:ss.mmm';
@@ -42,21 +45,16 @@ export function fetchOwnClassMessages(
   return service.get('business', path, { reply: list(ClassroomMessageItem), signal });
 }
 
-const AT_ONCE = 10;
-
 /** A child's messages, the newest first. The service gives ten at a time. */
-export async function fetchStudentMessages(
+export function fetchStudentMessages(
   service: Service,
   studentId: string,
-  { skip, take }: Page,
+  page: Page,
   signal?: AbortSignal,
 ): Promise<StudentMessageRow[]> {
-  const pages = Array.from({ length: Math.ceil(take / AT_ONCE) }, (_, place) => {
-    const body = { studentId, skip: skip + place * AT_ONCE, take: AT_ONCE, status: -1 };
-    const reply = list(StudentMessageSummary);
-    return service.ask('business', `${PATH}/Student`, { body, reply, signal });
-  });
-  return (await Promise.all(pages)).flat();
+  const body = { studentId, ...page, status: -1 };
+  const reply = list(StudentMessageSummary);
+  return service.ask('business', `${PATH}/Student`, { body, reply, signal });
 }
 
 /** The same for the profile of the child. */
@@ -79,6 +77,17 @@ export function fetchMessage(service: Service, id: string, signal?: AbortSignal)
 export function fetchReplies(service: Service, id: string, signal?: AbortSignal) {
   const path = at`teacher-mobile/StudentMessages/reply/${id}`;
   return service.get('business', path, { reply: list(MessageThreadItem), signal });
+}
+
+/** Whether the service no longer has the message. */
+export async function isDeleted(service: Service, id: string): Promise<boolean> {
+  try {
+    await fetchMessage(service, id);
+    return false;
+  } catch (error) {
+    if (error instanceof ServiceError && ABSENT.includes(error.status)) return true;
+    throw error;
+  }
 }
 
 /** All that was written about the child counts as read by the school. */

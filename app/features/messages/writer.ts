@@ -18,6 +18,9 @@ export function isOwnMessage({ login }: Session, { tavoId, isByParent }: Student
 }
 
 /** Some answers name the user, others the employee. */
-export function isOwnReply({ login, teacher }: Session, { creatorId }: MessageThreadItem) {
+export function isOwnReply(
+  { login, teacher }: Session,
+  { creatorId }: Pick<MessageThreadItem, 'creatorId'>,
+) {
   return !!creatorId && [login.User?.UserId, teacher.EmployeeId].includes(creatorId);
 }

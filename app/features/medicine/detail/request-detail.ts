@@ -55,10 +55,6 @@ export class RequestDetail {
     await Promise.all([this.loaded.load(id).then(this.leaveIfWithdrawn), this.talk.answers.load()]);
   }
 
-  dispose() {
-    this.talk.answers.dispose();
-  }
-
   /** Absent until it has been read: only then all of its doses are known. */
   get request(): MedicineRequest | undefined {
     const { value } = this.loaded;

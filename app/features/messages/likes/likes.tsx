@@ -1,4 +1,5 @@
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
 import { Loader } from '#state/loader.ts';
 import { withChildTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
@@ -7,6 +8,7 @@ import { openSheet } from '#ui/overlays/sheet.ts';
 import { ReactionRow } from '#ui/rows/reaction-row.tsx';
 import type { Writing } from '../records';
 import { fetchReactions, putLike } from '../requests';
+import { isOwnReply } from '../writer';
 
 /** Likes a message or an answer, or no longer. `show` changes it where it is seen. */
 export async function toggleLike(
@@ -18,7 +20,14 @@ export async function toggleLike(
   if (app.isWriting(key)) return;
   show((writing) => liked(writing, !isLove));
   app.analytics.log('Tương tác', 'Tin nhắn', 'React');
-  await app.task(() => putLike(app.service, { id, isLove: !isLove }, app.session.teacher), {
+  const { service, session } = app;
+  const write = () => putLike(service, { id, isLove: !isLove }, session.teacher).then(() => true);
+  const isWritten = async () => {
+    const reactors = await fetchReactions(service, id);
+    const isLiked = reactors.some(({ CreatorId }) => isOwnReply(session, { creatorId: CreatorId }));
+    return isLiked !== isLove || undefined;
+  };
+  await app.task(() => surely(write, isWritten), {
     key,
     changes: ['messages'],
     undo: () => show((writing) => liked(writing, isLove)),

@@ -1,9 +1,18 @@
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
 import { ServiceError } from '#service/error.ts';
 import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
 import { chooseFromMenu } from '#ui/overlays/choose-from-menu.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
-import { approveMessage, deleteMessage, markStudentMessagesRead } from '../requests';
+import { MessageStatus } from '../records';
+import {
+  approveMessage,
+  deleteMessage,
+  fetchMessage,
+  isDeleted,
+  markStudentMessagesRead,
+} from '../requests';
 
 const changes = ['messages'] as const;
 
@@ -14,8 +23,12 @@ export async function confirmMessage(app: App, id: string): Promise<boolean> {
     if (!(await approveMessage(app.service, id))) throw new ServiceError('refused');
     return true;
   };
+  const isWritten = async () => {
+    const { status } = await fetchMessage(app.service, id);
+    return status === MessageStatus.confirmed || undefined;
+  };
   const failure = 'Có lỗi xảy ra. Vui lòng thử lại';
-  return (await app.task(write, { changes, failure })) ?? false;
+  return (await app.task(() => surely(write, isWritten), { changes, failure })) ?? false;
 }
 
 /** Asks first. True when the message has gone. */
@@ -26,9 +39,10 @@ export async function askToDelete(app: App, id: string): Promise<boolean> {
   });
   if (!isSure) return false;
   const write = () => deleteMessage(app.service, id).then(() => true);
-  const isDeleted = (await app.task(write, { changes })) ?? false;
-  if (isDeleted) app.toasts.show('success', 'Xóa tin nhắn thành công!');
-  return isDeleted;
+  const isWritten = async () => (await isDeleted(app.service, id)) || undefined;
+  const isDone = (await app.task(() => surely(write, isWritten), { changes })) ?? false;
+  if (isDone) app.toasts.show('success', 'Xóa tin nhắn thành công!');
+  return isDone;
 }
 
 /** What the writer of a message can do with it. */
@@ -46,12 +60,10 @@ export function chooseMessageAction(
   });
 }
 
-/** Call it once the messages of the child can be seen. Nobody is told when it fails. */
-export async function markRead(app: App, studentId: string | undefined, isOpen: () => boolean) {
-  if (!studentId) return;
+/** Call it once the page shows the messages of the child. Nobody is told when it fails. */
+export async function markRead(app: App, studentId: string | undefined, page: Layer<unknown>) {
+  if (!studentId || !page.open) return;
   const write = () =>
     markStudentMessagesRead(app.service, studentId).catch((error) => console.debug(error));
   await app.task(write, { key: `read ${studentId}`, changes });
-  // The page behind has been seen again already.
-  if (!isOpen()) app.changes.announce('messages');
 }

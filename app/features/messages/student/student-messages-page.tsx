@@ -37,7 +37,7 @@ const StudentMessagesPage = observer(({ controller }: { controller: StudentMessa
 
 const screenOf = (look: Look) =>
   defineScreen(
-    (app, args: StudentMessagesArgs) => new StudentMessages(app, look, args),
+    (app, args: StudentMessagesArgs, page) => new StudentMessages(app, look, args, page),
     StudentMessagesPage,
     { shows: ['messages'] },
   );

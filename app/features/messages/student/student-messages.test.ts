@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { conversationsOf } from '../../../../sample-school/messages/conversations';
 import { Conversations } from '../conversations/conversations';
@@ -12,7 +12,8 @@ async function start() {
   const child = first.childrenOf(first.classrooms[0]?.ClassroomId ?? '')[1];
   if (!child) throw new Error('No second child');
   const args = { argumentStudent: { studentId: child.StudentId } };
-  const messages = new StudentMessages(app, 'classic', args);
+  const page = { id: 1, open: true, close: vi.fn(), remove: vi.fn() };
+  const messages = new StudentMessages(app, 'classic', args, page);
   return { app, school, child, conversations: conversationsOf(first), messages };
 }
 

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { PagedList } from '#state/paged-list.ts';
+import type { Layer } from '#ui/layers.ts';
 import { showReactors, toggleLike } from '../likes/likes';
 import {
   askToDelete,
@@ -21,12 +22,12 @@ export interface StudentMessagesArgs {
 export class StudentMessages {
   readonly rows: PagedList<MessageReadFilter, StudentMessageRow>;
   readFilter: MessageReadFilter = MessageReadFilter.all;
-  #isOpen = true;
 
   constructor(
     readonly app: App,
     readonly look: Look,
     private readonly args: StudentMessagesArgs,
+    private readonly page: Layer<unknown>,
   ) {
     this.rows = new PagedList({
       key: ({ id }) => id,
@@ -46,11 +47,7 @@ export class StudentMessages {
 
   async refresh() {
     await this.rows.load(this.readFilter);
-    if (!this.rows.failed) await markRead(this.app, this.student.studentId, () => this.#isOpen);
-  }
-
-  dispose() {
-    this.#isOpen = false;
+    if (!this.rows.failed) await markRead(this.app, this.student.studentId, this.page);
   }
 
   get student(): StudentSummary {

@@ -39,7 +39,6 @@ export class Answers {
   private removing: readonly string[] = [];
   readonly #unsent: Draft<readonly Unsent[]>;
   #lastSent: Promise<unknown> = Promise.resolve();
-  #isOpen = true;
 
   constructor(
     private readonly app: App,
@@ -52,10 +51,6 @@ export class Answers {
 
   load() {
     return this.loaded.load(this.requests.place);
-  }
-
-  dispose() {
-    this.#isOpen = false;
   }
 
   /** From top to bottom, with what is on its way. */
@@ -180,7 +175,6 @@ export class Answers {
     this.unsent = this.unsent.map((other) =>
       other.known ? { ...other, known: new Set([...other.known, saved.id]) } : other,
     );
-    if (!this.#isOpen) this.app.changes.announce(this.requests.topic);
   }
 
   private hold(one: Unsent) {

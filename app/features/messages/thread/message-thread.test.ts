@@ -66,12 +66,11 @@ test('an answer shows at once and stands at the end of its thread', async () => 
 });
 
 test('one that failed stays, on the next page too, until it is sent or given up', async () => {
-  const { school, thread, write, open, atSchool } = await start();
+  const { school, write, open, atSchool } = await start();
   school.faults.add({ path: 'StudentMessages', method: 'POST', status: 500, times: 2 });
   await write('một');
   await write('hai');
   await write('ba');
-  thread.dispose();
   const again = await open();
   expect(seen(again)).toBe('ba failed:một failed:hai');
   const [, one, two] = again.talk.answers.rows;

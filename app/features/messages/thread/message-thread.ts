@@ -37,7 +37,6 @@ export class MessageThread {
   readonly message: Loader<string, StudentMessageDetail>;
   readonly profile: Loader<string, StudentSummary>;
   readonly talk: Talk;
-  #isOpen = true;
 
   constructor(
     readonly app: App,
@@ -86,11 +85,6 @@ export class MessageThread {
       this.talk.answers.load(),
     ]);
     if (!this.message.failed && !this.talk.answers.loaded.failed) await this.markRead();
-  }
-
-  dispose() {
-    this.#isOpen = false;
-    this.talk.answers.dispose();
   }
 
   get id(): string {
@@ -149,7 +143,7 @@ export class MessageThread {
   }
 
   private markRead() {
-    return markRead(this.app, this.student.studentId, () => this.#isOpen);
+    return markRead(this.app, this.student.studentId, this.page);
   }
 }
 

@@ -1,5 +1,5 @@
 import type { CommentCriterion } from '#session/records.ts';
-import type { TextKey } from '#text/translate.ts';
+import { type TextKey, t } from '#text/translate.ts';
 import type { IconName } from '#ui/icons/icons.ts';
 import { CommentCriterionKind } from './records';
 
@@ -23,17 +23,25 @@ export function lookOf(kind: number | undefined): CriterionLook {
   return looks[kind ?? general] ?? other;
 }
 
+/** Where two would be called alike ("Nhận xét chung", "Khác"), their own names tell them apart. */
+function nameOf(criterion: CommentCriterion, all: readonly CommentCriterion[]): string {
+  const { label } = lookOf(criterion.DictionaryKey);
+  const alike = all.filter(({ DictionaryKey }) => lookOf(DictionaryKey).label === label);
+  return (alike.length > 1 && criterion.CommentCriteriaName) || t(label);
+}
+
 /**
- * What can be written: the wanted criterion comes first. Several children who lack a comment on one
- * criterion may have others already, so for them it is the only one.
+ * What can be written, by the names that show: the wanted criterion comes first. Several children who
+ * lack a comment on one criterion may have others already, so for them it is the only one.
  */
 export function criteriaToWrite(
   criteria: readonly CommentCriterion[],
   kind: CommentCriterionKind,
   children: number,
 ): readonly CommentCriterion[] {
-  const wanted = criteria.find(({ DictionaryKey }) => DictionaryKey === kind);
-  if (kind === general || !wanted) return criteria;
+  const named = criteria.map((one) => ({ ...one, CommentCriteriaName: nameOf(one, criteria) }));
+  const wanted = named.find(({ DictionaryKey }) => DictionaryKey === kind);
+  if (kind === general || !wanted) return named;
   if (children > 1) return [wanted];
-  return [wanted, ...criteria.filter(({ DictionaryKey }) => DictionaryKey !== kind)];
+  return [wanted, ...named.filter(({ DictionaryKey }) => DictionaryKey !== kind)];
 }

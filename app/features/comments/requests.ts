@@ -1,6 +1,6 @@
 import { DAY, SHORT_MONTH_FIRST, TIME, TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
 import { at } from '#service/groups.ts';
-import { list } from '#service/reply.ts';
+import { accepted, list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { CommentCriterion, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { Session } from '#session/session.ts';
@@ -137,11 +137,12 @@ export function createCommentTemplate(
   { service, session }: { service: Service; session: Session },
   criterionId: string,
   commentContent: string,
+  name: string,
 ): Promise<CommentTemplate> {
   const userId = session.login.User?.UserId;
   const model = { CommentCriteriaId: criterionId, commentContent, userId };
   const body = { model, returnRecord: true };
-  return service.post('comment', TEMPLATES, { body, reply: CommentTemplate });
+  return service.post('comment', TEMPLATES, { body, reply: CommentTemplate, name });
 }
 
 export function updateCommentTemplate(
@@ -165,10 +166,9 @@ export function updateCommentTemplate(
 
 export function setCommentTemplateFavorite(
   service: Service,
-  { CommentTemplateId }: CommentTemplate,
-  isFavorite: boolean,
+  { CommentTemplateId, IsFavorite }: CommentTemplate,
 ) {
-  const body = { commentTemplateId: CommentTemplateId, isFavorite };
+  const body = { commentTemplateId: CommentTemplateId, isFavorite: IsFavorite };
   const path = at`teacher-mobile/CommentTemplates/Favorite/${CommentTemplateId}`;
-  return service.put('comment', path, { body });
+  return service.put('comment', path, { body, reply: accepted });
 }

@@ -1,7 +1,9 @@
-import { makeAutoObservable } from 'mobx';
+import { compareStructural as isSame, makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
 import { isManager } from '#session/roles.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { Overtaken } from '#state/edits.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
 import { logComments } from '../log-comments';
@@ -61,15 +63,27 @@ export class CommentDetail {
     });
   }
 
+  /** Approves what she has read. What the teacher has corrected since shows first. */
   async approve(): Promise<void> {
-    const { app, child, comment, date } = this;
-    if (!comment || !this.canApprove) return;
+    const { app, child, comment: read, date, found } = this;
+    if (!read || !this.canApprove) return;
     logComments(app, 'Lưu');
-    const work = () => approveComment(app.service, child, date, comment).then(() => true);
+    const work = async () => {
+      const { comment } = await found.latest();
+      if (!comment || !isSame(contentOf(comment), contentOf(read))) throw new Overtaken();
+      if (comment.approved) return true;
+      const approve = () => approveComment(app.service, child, date, comment).then(() => true);
+      return surely(approve, async () => (await found.latest()).comment?.approved || undefined);
+    };
     if (!(await app.task(work, { changes: ['comments'] }))) return;
     const student = child.nickName || child.fullName || '';
     app.toasts.show('success', t('commented_sent', { student }));
-    this.found.change((found) => ({ ...found, comment: { ...comment, approved: true } }));
+    found.change(({ comment }) => ({ comment: comment && { ...comment, approved: true } }));
     await this.refresh();
   }
+}
+
+/** What the parents would get. An address of a picture may be another one each time. */
+function contentOf({ lines, images }: DayComment) {
+  return [lines, images.map(({ FileId }) => FileId)];
 }

@@ -1,14 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import type { StudentSummary } from '#session/students.ts';
 import { testApp } from '#test-app.ts';
-import { criteriaOf } from '../../../../sample-school/account/systems';
-import { commentOn, newLine, writeComment } from '../../../../sample-school/comments/day-comments';
 import { CommentCriterionKind } from '../records';
+import { readCriteria } from '../requests';
 import type { WriteArgs } from '../routes';
+import { commentsOf } from '../test-comments';
 import { CommentEditor } from './comment-editor';
 
-const CRITERIA = { Chung: 1, 'Ăn uống': 2 };
-type Criterion = keyof typeof CRITERIA;
+const { general, eat } = CommentCriterionKind;
 
 /** The editor on the morning of a school day, in a school of 25 children. */
 async function open({ user = 'teacher' } = {}) {
@@ -31,33 +29,16 @@ async function open({ user = 'teacher' } = {}) {
     const editor = new CommentEditor(app, { argumentDate: now(), ...args }, page);
     editor.start();
     await settled(editor);
-    const type = (name: Criterion, text: string) =>
+    const type = (kind: number, text: string) =>
       editor.written.fields
-        .find(({ criterion }) => criterion.DictionaryKey === CRITERIA[name])
+        .find(({ criterion }) => criterion.DictionaryKey === kind)
         ?.assistant.type(text);
     return { editor, close, type };
   };
-  const savedFor = ({ studentId }: StudentSummary) =>
-    commentOn(place, place.child(studentId), '2025-10-15');
-  const textsOf = (child: StudentSummary) =>
-    [...(savedFor(child)?.lines.values() ?? [])].map(({ CommentContent }) => CommentContent);
-  const colleague = (child: StudentSummary, texts: Partial<Record<Criterion, string>>) => {
-    const lines = new Map(savedFor(child)?.lines);
-    for (const { CommentCriteriaId, DictionaryKey } of criteriaOf(place)) {
-      const text = Object.entries(texts).find(
-        ([name]) => CRITERIA[name as Criterion] === DictionaryKey,
-      );
-      if (text) lines.set(CommentCriteriaId, newLine(text[1], CommentCriteriaId));
-    }
-    const [writer] = place.staff;
-    if (!writer) throw new Error('No colleague');
-    const comment = { images: [], imagesId: 'images', isApproved: true, writer, created: '' };
-    const { studentId } = child;
-    writeComment(place, place.child(studentId), '2025-10-15', { ...comment, lines });
-  };
+  const records = commentsOf(place, '2025-10-15');
   const sent = (path: string) =>
     school.log.filter((write) => write.path.endsWith(path)).map(({ body }) => body) as never[];
-  return { app, school, rows, written, list, edit, sent, colleague, textsOf };
+  return { app, school, rows, written, list, edit, sent, ...records };
 }
 
 const settled = ({ criteria, written: { found } }: CommentEditor) =>
@@ -73,9 +54,9 @@ test('a new comment is sent once, with its criteria and pictures', async () => {
   const child = first(rows);
   const { editor, close, type } = await edit({ argumentStudent: [child] });
   expect(editor.written.canSend).toBe(false);
-  type('Ăn uống', '  ');
+  type(eat, '  ');
   expect(editor.written.canSend).toBe(false);
-  type('Ăn uống', 'Con ăn hết suất');
+  type(eat, 'Con ăn hết suất');
   await Promise.all([editor.send(), editor.send()]);
   expect(sent('StudentMulti')).toMatchObject([
     {
@@ -98,7 +79,7 @@ test('a comment that is there is changed by the ids of its own lines', async () 
   const { comment } = editor.written;
   expect(editor.isNew).toBe(false);
   expect(editor.written.canSend).toBe(false);
-  type('Chung', 'Con ngoan');
+  type(general, 'Con ngoan');
   await editor.send();
   expect(sent('StudentMulti')).toEqual([]);
   const [batch] = sent('Batch') as { model: Record<string, unknown> }[][];
@@ -115,12 +96,14 @@ test('a comment that is there is changed by the ids of its own lines', async () 
 });
 
 test('what is typed before the comment was found is not sent without it, nor over it', async () => {
-  const { school, written, edit, sent } = await open();
+  const { app, school, written, edit, sent } = await open();
   const child = first(written);
   const { comment } = (await edit({ argumentStudent: [child] })).editor.written;
   school.faults.add({ path: 'StudentBydate', status: 500, times: 2 });
   const { editor, type } = await edit({ argumentStudent: [child] });
-  type('Chung', 'Con ngoan');
+  await editor.chooseChildren();
+  expect([app.layers.top, app.toasts.toast?.kind]).toEqual([undefined, 'warning']);
+  type(general, 'Con ngoan');
   editor.written.photos.add([new File(['x'], 'new.jpg')]);
   await editor.send();
   expect(editor.isNew).toBe(true);
@@ -136,7 +119,7 @@ test.each([1, 3])('of %s: what got no answer is not sent again once it is there'
   const { app, school, rows, edit, sent } = await open();
   const children = rows.slice(0, count);
   const { editor, close, type } = await edit({ argumentStudent: children });
-  type('Chung', 'Con ngoan');
+  type(general, 'Con ngoan');
   school.faults.add({ path: 'StudentMulti', cut: true });
   const sending = editor.send();
   await vi.waitFor(() => expect(sent('StudentMulti')).toHaveLength(1));
@@ -151,31 +134,32 @@ test.each([1, 3])('of %s: what got no answer is not sent again once it is there'
 });
 
 test('of what a colleague was faster to write about a child, nothing is lost', async () => {
-  const { rows, edit, colleague, textsOf } = await open();
+  const { rows, edit, colleagueWrites, texts } = await open();
   const child = first(rows);
   const { editor, close, type } = await edit({ argumentStudent: [child] });
-  type('Chung', 'Con ngoan');
-  colleague(child, { Chung: 'Con vui', 'Ăn uống': 'Con ăn ít' });
+  type(general, 'Con ngoan');
+  colleagueWrites(child, general, 'Con vui');
+  colleagueWrites(child, eat, 'Con ăn ít');
   await editor.send();
-  expect(textsOf(child)).toEqual(['Con vui', 'Con ăn ít']);
+  expect(texts(child)).toEqual(['Con vui', 'Con ăn ít']);
   expect(editor.written.fields[0]?.text).toBe('Con vui\nCon ngoan');
   // She goes on writing, too.
-  colleague(child, { 'Ăn uống': 'Con ăn hết' });
+  colleagueWrites(child, eat, 'Con ăn hết');
   await editor.send();
   expect(close).toHaveBeenCalledOnce();
-  expect(textsOf(child)).toEqual(['Con vui\nCon ngoan', 'Con ăn hết']);
+  expect(texts(child)).toEqual(['Con vui\nCon ngoan', 'Con ăn hết']);
 });
 
 test('a comment for several goes only to those who still have none', async () => {
-  const { app, rows, edit, sent, colleague, textsOf, school } = await open();
+  const { app, rows, edit, sent, colleagueWrites, texts, school } = await open();
   const [an, binh, chi] = rows;
   if (!an || !binh || !chi) throw new Error('Too few children');
   const { editor, close, type } = await edit({ argumentStudent: [an, binh, chi] });
-  type('Chung', 'Cả lớp đi dã ngoại');
-  colleague(an, { Chung: 'Con hơi ho' });
+  type(general, 'Cả lớp đi dã ngoại');
+  colleagueWrites(an, general, 'Con hơi ho');
   school.faults.add({ path: 'StudentMulti', cut: true });
   await editor.send();
-  expect([an, binh, chi].flatMap(textsOf)).toEqual([
+  expect([an, binh, chi].flatMap(texts)).toEqual([
     'Con hơi ho',
     'Cả lớp đi dã ngoại',
     'Cả lớp đi dã ngoại',
@@ -184,7 +168,7 @@ test('a comment for several goes only to those who still have none', async () =>
   expect(app.toasts.toast?.text).toContain(`Không gửi cho ${an.fullName}:`);
 
   const late = await edit({ argumentStudent: [an, binh] });
-  late.type('Chung', 'Cả lớp vẽ tranh');
+  late.type(general, 'Cả lớp vẽ tranh');
   await late.editor.send();
   expect(late.close).not.toHaveBeenCalled();
   expect(late.editor.written.leftOut).toEqual([an, binh]);
@@ -196,7 +180,7 @@ test('what was written stays with its children and criterion, and goes along wit
   const [an, binh, chi, dung] = rows;
   if (!an || !binh || !chi || !dung) throw new Error('Too few children');
   const { editor, type } = await edit({ argumentStudent: [an, binh] });
-  type('Chung', 'An và Bình giúp cô');
+  type(general, 'An và Bình giúp cô');
   editor.written.photos.add([new File(['x'], 'new.jpg')]);
   const textFor = async (args: Omit<WriteArgs, 'argumentDate'>) => {
     const { written } = (await edit(args)).editor;
@@ -234,6 +218,20 @@ test('for one criterion it comes first, and for several children alone', async (
   expect(await kinds(2)).toEqual([4]);
 });
 
+test('criteria that would be called alike show their own names', async () => {
+  const { app, rows, edit } = await open();
+  const names = async () => {
+    const { written } = (await edit({ argumentStudent: rows.slice(0, 1) })).editor;
+    return written.fields.map(({ criterion }) => criterion.CommentCriteriaName);
+  };
+  const [first, second, ...others] = await names();
+  expect([first, second]).toEqual(['Chung', 'Ăn uống']);
+  const criteria = await readCriteria(app, new AbortController().signal);
+  const other = { CommentCriteriaId: 'other', CommentCriteriaName: 'Khác', DictionaryKey: -1 };
+  app.storage.write('cacheCommentCriteria', [...criteria, other]);
+  expect(await names()).toEqual(['Nhận xét chung', second, ...others, 'Khác']);
+});
+
 test('pictures are kept, taken out and added', async () => {
   const { written, edit, sent, school } = await open();
   const { commentOn } = await import('../../../../sample-school/comments/day-comments');
@@ -254,9 +252,10 @@ test('pictures are kept, taken out and added', async () => {
   expect(states).toEqual([3, ...Array(before - 1).fill(0), 1]);
 });
 
-test('leaving asks while something is not sent, also when it is only a picture', async () => {
+test('leaving asks while something is not sent; what is given up there is gone', async () => {
   const { app, rows, edit } = await open();
-  const { editor } = await edit({ argumentStudent: [first(rows)] });
+  const argumentStudent = rows.slice(0, 1);
+  const { editor } = await edit({ argumentStudent });
   expect(await editor.mayClose()).toBe(true);
   editor.written.photos.add([new File(['x'], 'new.jpg')]);
   const leaving = editor.mayClose();
@@ -264,13 +263,21 @@ test('leaving asks while something is not sent, also when it is only a picture',
   // Neither answer was given.
   await app.layers.back();
   expect(await leaving).toBe(false);
+
+  // Nothing was given up when the session ended on this page.
+  const again = await edit({ argumentStudent });
+  expect(again.editor.written.photos.all).toHaveLength(1);
+  const givingUp = again.editor.mayClose();
+  app.layers.top?.close(false);
+  expect(await givingUp).toBe(true);
+  expect((await edit({ argumentStudent })).editor.written.isChanged).toBe(false);
 });
 
 test('another child gets nothing of the comment that was open', async () => {
   const { app, rows, written, edit, sent } = await open();
   const other = first(rows);
   const { editor, type } = await edit({ argumentStudent: [first(written)] });
-  type('Chung', 'Chỉ cho bé đầu');
+  type(general, 'Chỉ cho bé đầu');
   const chosen = editor.chooseChildren();
   app.layers.top?.close(other);
   await chosen;
@@ -278,7 +285,7 @@ test('another child gets nothing of the comment that was open', async () => {
   expect(editor.children).toEqual([other]);
   expect(editor.isNew).toBe(true);
   expect(editor.written.fields.map(({ text }) => text).join('')).toBe('');
-  type('Chung', 'Cho bé sau');
+  type(general, 'Cho bé sau');
   await editor.send();
   expect(sent('Batch')).toEqual([]);
   expect(sent('StudentMulti')).toMatchObject([{ studentIds: [{ studentId: other.studentId }] }]);

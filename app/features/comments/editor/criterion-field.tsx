@@ -17,7 +17,7 @@ interface CriterionFieldProps {
 /** What is written about one criterion, with the ready sentences that match its line. */
 export const CriterionField = observer(({ field, editor, autoFocus }: CriterionFieldProps) => {
   const { criterion, cursor, quickComments } = field;
-  const { label, icon } = lookOf(criterion.DictionaryKey);
+  const { CommentCriteriaName: name = '', DictionaryKey } = criterion;
   const input = useRef<HTMLTextAreaElement>(null);
 
   useLayoutEffect(() => {
@@ -29,13 +29,13 @@ export const CriterionField = observer(({ field, editor, autoFocus }: CriterionF
   return (
     <section className={styles.criterion}>
       <h2 data-empty={!field.text || undefined}>
-        <Icon name={icon} />
-        {t(label)}
+        <Icon name={lookOf(DictionaryKey).icon} />
+        {name}
       </h2>
       <AssistedText
         ref={input}
         assistant={field.assistant}
-        aria-label={t(label)}
+        aria-label={name}
         placeholder={t('enter_comment')}
         autoFocus={autoFocus}
         onFocus={() => editor.focus(field)}

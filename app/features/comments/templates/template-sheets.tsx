@@ -35,15 +35,15 @@ export async function manageTemplates(app: App, fields: readonly CriterionText[]
   const place = await chooseOption(app.layers, {
     title: t('comment_template'),
     options: fields.map(({ criterion }, value) => {
-      const { label, icon } = lookOf(criterion.DictionaryKey);
-      return { value, label: t(label), icon };
+      const { CommentCriteriaName: label = '', DictionaryKey } = criterion;
+      return { value, label, icon: lookOf(DictionaryKey).icon };
     }),
   });
   const field = fields[place ?? -1];
   if (!field) return;
   const { criterion, templates } = field;
   void templates.want();
-  await openSheet<void>(app.layers, { title: t(lookOf(criterion.DictionaryKey).label) }, () => (
+  await openSheet<void>(app.layers, { title: criterion.CommentCriteriaName ?? '' }, () => (
     <Templates app={app} templates={templates} />
   ));
   await manageTemplates(app, fields);

@@ -38,11 +38,30 @@ test('a sentence is added at the end or takes the place of the old one', async (
   expect(texts()).toEqual(['Con ăn hai bát', ...others, 'Con uống sữa']);
 });
 
+test('a heart tapped twice ends as the last tap wants it', async () => {
+  const { faults, templates, hearts } = await open();
+  const tapFirst = () => {
+    const [first] = templates.rows;
+    return templates.favour(first ?? {}, !first?.IsFavorite);
+  };
+  faults.add({ path: 'Favorite', delay: 20 });
+  await Promise.all([tapFirst(), tapFirst()]);
+  await templates.all.refresh();
+  expect(hearts()).toEqual([false, false, true, false]);
+  faults.add({ path: 'Favorite', cut: true });
+  await Promise.all([tapFirst(), tapFirst(), tapFirst()]);
+  expect(hearts()).toEqual([true, false, true, false]);
+  await templates.all.refresh();
+  expect(hearts()).toEqual([true, false, true, false]);
+});
+
 test('a sentence whose answer was lost is there once', async () => {
   const { faults, templates, texts } = await open();
   const before = texts();
   faults.add({ path: 'CommentTemplates', method: 'POST', cut: true });
-  expect(await templates.save('Con uống sữa')).toBe(false);
+  const saving = templates.save('Con uống sữa');
+  faults.add({ path: 'CommentTemplates', method: 'GET', status: 500 });
+  expect(await saving).toBe(false);
   expect(await templates.save('Con uống sữa')).toBe(true);
   await templates.all.refresh();
   expect(texts()).toEqual([...before, 'Con uống sữa']);

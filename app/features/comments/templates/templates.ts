@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { Attempt, surely } from '#service/attempt.ts';
 import { Loader } from '#state/loader.ts';
 import { formatDate } from '#text/dates.ts';
 import type { CommentTemplate } from '../records';
@@ -32,6 +33,7 @@ export function templatesFor(app: App, criterionId: string): CriterionTemplates 
 /** The ready sentences for one criterion, read when they are first wanted. */
 export class CriterionTemplates {
   readonly all: Loader<string, readonly CommentTemplate[]>;
+  readonly #attempt = new Attempt();
 
   constructor(
     private readonly app: App,
@@ -49,37 +51,65 @@ export class CriterionTemplates {
     await this.all.need(this.criterionId);
   }
 
-  /** Shows at once, and goes back when the service refuses. */
+  /** Shows at once, and goes back when the service refuses. Of several taps the last one counts. */
   async favour(template: CommentTemplate, IsFavorite: boolean): Promise<void> {
-    const { service } = this.app;
+    let saved = template;
+    const wanted = () => this.rows.find(sameAs(template)) ?? saved;
+    const send = async () => {
+      while (wanted().IsFavorite !== saved.IsFavorite) saved = await this.#mark(wanted());
+    };
     this.#put({ ...template, IsFavorite });
-    await this.app.task(() => setCommentTemplateFavorite(service, template, IsFavorite), {
-      key: `favourite ${template.CommentTemplateId}`,
-      undo: () => this.#put(template),
-    });
+    const key = `favourite ${template.CommentTemplateId}`;
+    await this.app.task(send, { key, undo: () => this.#put(saved) });
+  }
+
+  async #mark(template: CommentTemplate): Promise<CommentTemplate> {
+    const isIt = sameAs(template);
+    await surely(
+      () => setCommentTemplateFavorite(this.app.service, template),
+      () => this.#find((one) => isIt(one) && !!one.IsFavorite === template.IsFavorite),
+    );
+    return template;
   }
 
   /** Saves a new sentence, or another one in the place of an old. Tells whether it is saved. */
   async save(content: string, old?: CommentTemplate): Promise<boolean> {
     const saved = await this.app.task(() =>
-      old ? updateCommentTemplate(this.app, old, content) : this.#add(content),
+      old ? this.#change(old, content) : this.#add(content),
     );
     if (saved) this.#put({ ...old, CommentContent: content, ...saved });
     return saved !== undefined;
   }
 
-  /** A sentence that is there already stays the only one: it may be from a try whose answer was lost. */
-  async #add(content: string): Promise<CommentTemplate> {
-    const { app, criterionId } = this;
-    const all = await fetchCommentTemplates(app.service, criterionId);
-    const there = all.find(({ CommentContent }) => CommentContent === content);
-    return there ?? createCommentTemplate(app, criterionId, content);
+  #add(content: string): Promise<CommentTemplate> {
+    return this.#attempt.add(
+      [content],
+      ({ name }) => createCommentTemplate(this.app, this.criterionId, content, name),
+      () => this.#find(({ CommentContent }) => CommentContent === content),
+    );
+  }
+
+  #change(old: CommentTemplate, content: string): Promise<CommentTemplate> {
+    return surely(
+      () => updateCommentTemplate(this.app, old, content),
+      () => this.#find((one) => sameAs(old)(one) && one.CommentContent === content),
+    );
+  }
+
+  /** What became of a write without an answer. */
+  async #find(isIt: (one: CommentTemplate) => boolean): Promise<CommentTemplate | undefined> {
+    const all = await fetchCommentTemplates(this.app.service, this.criterionId);
+    return all.find(isIt);
   }
 
   #put(template: CommentTemplate) {
-    const isOld = (one: CommentTemplate) => one.CommentTemplateId === template.CommentTemplateId;
+    const isOld = sameAs(template);
     this.all.change((all) =>
       all.some(isOld) ? all.map((one) => (isOld(one) ? template : one)) : [...all, template],
     );
   }
+}
+
+function sameAs({ CommentTemplateId: id }: CommentTemplate) {
+  return ({ CommentTemplateId }: CommentTemplate) => CommentTemplateId === id;
 }

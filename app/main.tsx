@@ -13,6 +13,7 @@ import { appModes } from './session/roles';
 import { followHistory } from './shell/history';
 import { answerHost } from './shell/host-calls';
 import { Lifecycle } from './shell/lifecycle';
+import { offerNewStart } from './shell/new-start';
 import { Root } from './shell/root';
 
 configure({ enforceActions: 'never' });
@@ -32,6 +33,7 @@ autorun(() => {
   document.documentElement.dataset.area = appModes[app.mode].area;
 });
 answerHost(app);
+offerNewStart(app);
 
 // What comes up by itself brings its code when it is its turn.
 const versions = () => import('./features/account/prompts/new-version');

@@ -98,17 +98,23 @@ test('going back closes the topmost dialog or page, and leaves the app from the 
   await expect(page).toHaveURL(/health/);
 });
 
-test('a page that the server no longer has in this version makes the app start anew', async ({
+test('after a new version, whose server has no old files, the app asks before it starts anew', async ({
   page,
   signIn,
 }) => {
-  await page.route('**/assets/about-*.js', (route) => route.fulfill({ status: 404 }));
   await signIn('teacher');
+  const dialogs = page.waitForResponse(/dialog-view/);
   await page.goto('/');
+  await dialogs;
+  await page.route('**/assets/**', (route) => route.fulfill({ status: 404 }));
   await tap(page, 'Thiết lập');
-  await tap(page, 'Thông tin sản phẩm');
-  const restart = page.waitForEvent('load');
+  await expect(heading(page, 'Ứng dụng đã có phiên bản mới')).toBeVisible();
+  await tap(page, 'Để sau');
   await tap(page, 'Thử lại');
+  await expect(heading(page, 'Ứng dụng đã có phiên bản mới')).toBeVisible();
+  await page.unroute('**/assets/**');
+  const restart = page.waitForEvent('load');
+  await tap(page, 'Mở lại');
   await restart;
   await expect(heading(page, 'Tiện ích của bạn')).toBeVisible();
 });

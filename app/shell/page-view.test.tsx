@@ -3,6 +3,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { openDialog } from '#ui/overlays/dialog.ts';
+import { overlay } from '#ui/overlays/overlay.tsx';
 import { Root } from './root';
 import { defineScreen } from './screen';
 
@@ -32,4 +33,15 @@ test('what one value breaks can be left or tried again, and nothing else goes wi
   await openDialog(app.layers, { label: 'Odd' }, () => <Odd />);
   await waitFor(() => expect(app.toasts.toast?.kind).toBe('error'));
   expect(screen.getByText('school.example')).toBeTruthy();
+});
+
+test('a sheet or menu whose code cannot be fetched closes again, and says so', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { app, signIn } = testApp();
+  signIn('teacher');
+  render(<Root app={app} />);
+  const open = overlay(() => Promise.reject(new Error('offline')));
+  expect(await open(app.layers, {}, () => null)).toBeUndefined();
+  expect(app.layers.stack).toEqual([]);
+  expect(app.toasts.toast?.kind).toBe('error');
 });

@@ -57,7 +57,7 @@ export const PageContent = observer(({ page }: { page: Page }) => {
   if (page.opened) {
     const { screen, controller } = page.opened;
     const openAgain = async (draw: () => void) => {
-      await page.retry();
+      await page.load();
       draw();
     };
     return (
@@ -66,7 +66,7 @@ export const PageContent = observer(({ page }: { page: Page }) => {
       </Boundary>
     );
   }
-  return page.failed ? <PageFailure page={page} onRetry={page.retry} /> : <Spinner late />;
+  return page.failed ? <PageFailure page={page} onRetry={page.load} /> : <Spinner late />;
 });
 
 function PageFailure({ page, onRetry }: { page: Page; onRetry: () => void }) {

@@ -73,12 +73,6 @@ export class Page {
     }
   }
 
-  /** Where the server has a newer version of the app by now, only a new start gets at it. */
-  async retry() {
-    await this.load();
-    if (this.failed && (await this.app.platform.device.isOnline())) location.reload();
-  }
-
   refreshIfStale(now = Date.now()) {
     const { staleAfter = Number.POSITIVE_INFINITY } = this.opened?.screen.options ?? {};
     if (now - this.#refreshedAt <= staleAfter * 1000) return;

@@ -828,4 +828,8 @@ export const en = {
   'Đang xem': 'Showing',
   'Chọn ngày': 'Choose a day',
   'Chọn tháng': 'Choose a month',
+  'Ứng dụng đã có phiên bản mới': 'There is a new version of the app',
+  'Mở lại ứng dụng để tiếp tục. Nội dung đang nhập dở có thể bị mất.':
+    'Start the app anew to go on. What is typed and not saved may be lost.',
+  'Mở lại': 'Start anew',
 } satisfies Record<string, string> & Record<keyof typeof vi, string>;

@@ -72,11 +72,11 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
         if (layer.open) setView(() => view);
         else layer.remove();
       };
-      // Without a connection it closes again, as if the user had gone back.
-      const giveUp = () => {
-        layer.close();
-        layer.remove();
-      };
+      // Thrown while drawing, it closes the overlay and is told as any other error.
+      const giveUp = (error: unknown) =>
+        setView(() => {
+          throw error;
+        });
       if (fetched) show(fetched);
       else fetchView().then(show, giveUp);
     }, [layer]);

@@ -6,7 +6,6 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import { Layers } from '../layers';
 import { chooseOption } from './choose-option';
 import { confirm } from './confirm';
-import { overlay } from './overlay';
 
 // What opens first has to be fetched, which takes a busy machine longer than the usual second.
 configure({ asyncUtilTimeout: 4000 });
@@ -81,10 +80,4 @@ it('offers options in their groups, with a tick on the current one', async () =>
   await tap('Chồi');
   await tap('Vẽ');
   expect(await choice).toBe('c');
-});
-
-it('closes again when its code cannot be fetched', async () => {
-  const open = overlay(() => Promise.reject(new Error('offline')));
-  expect(await open(layers, {}, () => null)).toBeUndefined();
-  await waitFor(() => expect(layers.stack).toEqual([]));
 });

@@ -2,6 +2,8 @@
 interface AppEvents {
   /** The first page shows. */
   started: undefined;
+  /** The app leaves the screen, maybe for good. */
+  hidden: undefined;
   /** The user comes back to the app. */
   returned: undefined;
   /** The home opens: at the start, after a sign-in, another school or role. */

@@ -50,6 +50,7 @@ export class Lifecycle {
   #pause() {
     clearInterval(this.#watch);
     this.#watch = undefined;
+    this.app.events.fire('hidden');
   }
 
   async #resume() {

@@ -4,7 +4,7 @@ import { fetchMeals } from '#features/home/figures/requests.ts';
 import { testApp } from '#test-app.ts';
 import { addDays } from '#text/dates.ts';
 import { Attendance, writeAttendance } from '../../../sample-school/attendance/attendance-days';
-import { noteOf } from '../../../sample-school/meals/meal-days';
+import { noteOf, setNote } from '../../../sample-school/meals/meal-days';
 import { DayMenu } from './menu/day-menu';
 import { galleryWith } from './photos/gallery';
 import { DayMeal, MealStatus } from './records';
@@ -125,6 +125,35 @@ test('the last of several quick taps counts; a refused one is taken back', async
   expect(statusNow()).toBe(MealStatus.hasEaten);
 });
 
+test('a late answer for one meal marks nobody at another; a pull sorts the filter anew', async () => {
+  const { school, openRoll } = await open('newer');
+  const roll = await openRoll();
+  const [lunch] = roll.args.meals.slice(1);
+  const child = roll.children.value?.[0];
+  if (!child || !lunch) throw new Error('Nobody eats');
+  const { hasEaten, notEaten } = MealStatus;
+  const statusNow = () => {
+    const now = roll.children.value?.find(({ studentId }) => studentId === child.studentId);
+    return now && roll.statusOf(now);
+  };
+  school.faults.add({ path: 'MealLedger', method: 'POST', delay: 30 });
+  const marking = roll.mark(child, hasEaten);
+  roll.meal = lunch;
+  await roll.refresh();
+  const atLunch = statusNow();
+  await marking;
+  expect(statusNow()).toBe(atLunch);
+
+  roll.show(hasEaten);
+  await roll.mark(child, hasEaten);
+  await roll.mark(child, notEaten);
+  const isListed = () =>
+    roll.lines.some((line) => 'studentId' in line && line.studentId === child.studentId);
+  expect(isListed()).toBe(true);
+  await roll.children.refresh();
+  expect(isListed()).toBe(false);
+});
+
 test('children who went home are listed with those at school', async () => {
   const { first, openRoll } = await open('newer');
   const roll = await openRoll();
@@ -175,6 +204,22 @@ test('a note belongs to the day at which it was typed, and goes out before anoth
   await vi.waitFor(() => expect(menu.note.text).toBe('20 suất'));
 });
 
+test('two notes typed at once both stand', async () => {
+  const { menu, first } = await open('newer');
+  const { classroomId } = menu.of;
+  const there = () => noteOf(first, classroomId, '2025-10-15');
+  menu.note.type('25 suất');
+  setNote(first, classroomId, '2025-10-15', 'Bé An kiêng cá');
+  await menu.note.save();
+  expect([there(), menu.note.text]).toEqual(Array(2).fill('Bé An kiêng cá\n25 suất'));
+
+  const long = 'x'.repeat(990);
+  setNote(first, classroomId, '2025-10-15', long);
+  menu.note.type('26 suất cháo');
+  await menu.note.save();
+  expect([there(), menu.note.text]).toEqual([long, `${long}\n26 suất cháo`]);
+});
+
 test('a note is saved a second after the last key, whole; when that fails it stays', async () => {
   const { menu, first, school } = await open('newer');
   const { note, of } = menu;
@@ -223,6 +268,27 @@ test.each([
   await menu.photos.add(meal(place));
   expect([meal(place).photos.length, menu.photos.unsentOf(meal(place))]).toEqual([1, []]);
   expect(app.toasts.toast).toBeUndefined();
+});
+
+test("what a colleague adds meanwhile is nobody else's photo, and leaves less room", async () => {
+  const { app, menu, meal, school } = await open('newer');
+  chosen.photos = Array.from({ length: 5 }, (_, place) => photo(`${place}.jpg`));
+  school.faults.add({ path: 'UploadMealPictureV2', method: 'POST', status: 500 });
+  await menu.photos.add(meal(1));
+  // The one in the middle was not meant.
+  await menu.photos.remove(meal(1), 2);
+  expect(menu.photos.unsentOf(meal(1)).map(({ name }) => name)).toEqual([
+    ...['0.jpg', '1.jpg', '3.jpg', '4.jpg'],
+  ]);
+  const colleague = [photo('a.jpg'), photo('b.jpg'), photo('c.jpg'), photo('d.jpg')];
+  await addPhotos(
+    app.service,
+    { ...menu.of, mealId: meal(1).mealId },
+    await menu.area.photos.upload(app.service, colleague),
+  );
+  await menu.photos.send(meal(1));
+  expect([meal(1).photos.length, menu.photos.unsentOf(meal(1))]).toEqual([6, []]);
+  expect(app.toasts.toast?.text).toMatch('tối đa 6 ảnh');
 });
 
 test('photos are looked for on the meal before they are sent again', async () => {

@@ -15,7 +15,7 @@ interface AttachedPhotosProps {
 export function AttachedPhotos({ photos, max = 10, onAdd, onRemove, onOpen }: AttachedPhotosProps) {
   return (
     <div className={photoTiles}>
-      {photos.slice(0, max).map((photo, index) => (
+      {photos.map((photo, index) => (
         <PhotoTile
           key={index}
           photo={photo}

@@ -23,6 +23,7 @@ export class DayMenu {
   /** By class and day: whoever comes back finds what is being saved. */
   readonly #notes = new Map<string, PortionNote>();
   note: PortionNote;
+  readonly #endWatch: () => void;
 
   constructor(
     readonly app: App,
@@ -33,6 +34,7 @@ export class DayMenu {
     this.menu = new Loader((of, signal) => this.area.fetchMenu(app.service, of, signal));
     this.photos = new MealPhotos(this);
     this.note = this.#noteOfDay();
+    this.#endWatch = app.events.on('hidden', () => this.note.save());
     makeAutoObservable(this, { app: false }, { autoBind: true, deep: false });
   }
 
@@ -59,6 +61,7 @@ export class DayMenu {
   }
 
   dispose() {
+    this.#endWatch();
     void this.note.save();
   }
 

@@ -17,6 +17,7 @@ import { DayMenu } from './day-menu';
 import { MealCard } from './meal-card';
 import { MealRow } from './meal-row';
 import styles from './menu-page.module.css';
+import { LONGEST_NOTE } from './portion-note';
 
 interface PageProps {
   controller: DayMenu;
@@ -91,7 +92,7 @@ const Note = observer(({ controller: { note } }: PageProps) => (
     <TextArea
       label={t('note')}
       placeholder={t('Mô tả số lượng suất ăn')}
-      maxLength={1000}
+      maxLength={LONGEST_NOTE}
       value={note.text}
       onChange={note.type}
     />

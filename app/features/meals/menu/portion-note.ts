@@ -1,16 +1,29 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
 import type { Draft } from '#session/drafts.ts';
+import { Overtaken } from '#state/edits.ts';
 import { formatDate } from '#text/dates.ts';
-import { type ClassDay, saveNote } from '../requests';
+import { type ClassDay, fetchMenu, saveNote } from '../requests';
+import { withOwnPart } from './own-part';
 
 /** How long the keys must rest before the note is saved. */
 const REST = 1000;
+export const LONGEST_NOTE = 1000;
 
-/** The note on the portions of one class on one day. It is saved by itself while it is typed. */
+interface Typed {
+  text: string;
+  /** What stood in the field before. */
+  over: string;
+}
+
+/**
+ * The note on the portions of one class on one day. It is saved by itself while it is typed, beside
+ * what a colleague types into it at the same time.
+ */
 export class PortionNote {
-  /** What was typed and the service doesn't have yet. */
-  readonly #typed: Draft<string>;
+  /** What the service doesn't have yet. */
+  readonly #typed: Draft<Typed>;
   #timer: ReturnType<typeof setTimeout> | undefined;
   /** A save is on its way or will come by itself. */
   pending = false;
@@ -27,7 +40,7 @@ export class PortionNote {
   }
 
   get text(): string {
-    return this.#typed.content ?? this.saved.read() ?? '';
+    return this.#typed.content?.text ?? this.saved.read() ?? '';
   }
 
   get isUnsaved(): boolean {
@@ -35,7 +48,8 @@ export class PortionNote {
   }
 
   type(text: string) {
-    this.#typed.content = text;
+    const { over = this.text } = this.#typed.content ?? {};
+    this.#typed.content = { text, over };
     this.pending = true;
     clearTimeout(this.#timer);
     this.#timer = setTimeout(this.save, REST);
@@ -45,29 +59,39 @@ export class PortionNote {
   async save(): Promise<void> {
     clearTimeout(this.#timer);
     // What is typed while a save runs goes after it.
-    if (this.#saving || this.#typed.content === undefined) return;
+    if (this.#saving || !this.#typed.content) return;
     this.#saving = true;
     this.pending = true;
     const isDone = await this.#write(this.#typed.content);
     this.#saving = false;
     this.pending = false;
-    if (isDone && this.#typed.content !== undefined) await this.save();
+    if (isDone && this.#typed.content) await this.save();
   }
 
-  async #write(text: string): Promise<boolean> {
+  async #write({ text, over }: Typed): Promise<boolean> {
+    const { app, of } = this;
+    const read = async () => (await fetchMenu(app.service, of)).note;
     // Blanks alone are no note.
-    const note = text.trim() && text;
-    if (note !== this.saved.read()) {
-      const work = async () => {
-        await saveNote(this.app.service, this.of, note);
-        return true;
-      };
-      const { classroomId, date } = this.of;
-      const key = `portions ${classroomId} ${formatDate(date)}`;
-      if (!(await this.app.task(work, { key }))) return false;
-      this.saved.change(note);
-    }
-    if (this.#typed.content === text) this.#typed.content = undefined;
+    const own = text.trim() && text;
+    const work = async () => {
+      const there = await read();
+      const note = withOwnPart(there, over, own);
+      if (note.length > LONGEST_NOTE) {
+        this.#typed.content = { text: note, over: there };
+        throw new Overtaken();
+      }
+      const write = () => saveNote(app.service, of, note);
+      const find = async () => ((await read()) === note ? note : undefined);
+      if (note !== there) await surely(write, find);
+      return { note };
+    };
+    const key = `portions ${of.classroomId} ${formatDate(of.date)}`;
+    const done = await app.task(work, { key });
+    if (!done) return false;
+    this.saved.change(done.note);
+    const { content } = this.#typed;
+    // What was typed since goes into the place of what was just saved.
+    this.#typed.content = content?.text === text ? undefined : content && { ...content, over: own };
     return true;
   }
 }

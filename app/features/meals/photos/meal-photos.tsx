@@ -1,3 +1,5 @@
+import { surely } from '#service/attempt.ts';
+import { wasLost } from '#service/error.ts';
 import type { Draft } from '#session/drafts.ts';
 import { formatDate } from '#text/dates.ts';
 import { wholePhoto } from '#ui/pictures/photo-address.ts';
@@ -12,8 +14,10 @@ interface Unsent {
   files: readonly File[];
   /** What the file service has answered, where only the second step has failed. */
   uploaded?: unknown;
-  /** The meal's photos before that step, for as long as nobody knows whether it was done. */
+  /** The meal's photos before that step. */
   before?: readonly MealPhoto[];
+  /** The service has them; the menu is still to be read again. */
+  isSent?: true;
 }
 
 /** Nothing where the meal has them: then only the answer got lost. */
@@ -34,9 +38,14 @@ export class MealPhotos {
     return this.menu.app.drafts.at(`photos of ${mealId} ${classroomId} ${formatDate(date)}`);
   }
 
+  /** Those that the menu doesn't have, sent or not. */
   unsentOf(meal: DayMeal): readonly File[] {
     const { content } = this.#draftOf(meal);
     return content ? missingFrom(meal, content) : [];
+  }
+
+  hasFailed(meal: DayMeal): boolean {
+    return this.unsentOf(meal).length > 0 && !this.#draftOf(meal).content?.isSent;
   }
 
   async add(meal: DayMeal): Promise<void> {
@@ -54,6 +63,7 @@ export class MealPhotos {
 
   async send(meal: DayMeal): Promise<void> {
     const { app, area, of } = this.menu;
+    const { most, upload, attach } = area.photos;
     const draft = this.#draftOf(meal);
     const read = async () => {
       const { meals } = await area.fetchMenu(app.service, of);
@@ -61,24 +71,35 @@ export class MealPhotos {
     };
     const work = async () => {
       if (!draft.content) return;
-      const { files, uploaded = await area.photos.upload(app.service, files) } = draft.content;
       const there = await read();
+      let { files, uploaded, before } = draft.content;
       if (missingFrom(there, draft.content).length > 0) {
-        const attempt = { files, uploaded, before: there.photos };
+        // A colleague may have added some; the only one may always be replaced.
+        const room = most === 1 ? 1 : Math.max(0, most - there.photos.length);
+        if (files.length > room) {
+          files = files.slice(0, room);
+          uploaded = undefined;
+          app.toasts.show('warning', `Mỗi bữa có tối đa ${most} ảnh: đã thêm ${room} ảnh`);
+        }
+        before = there.photos;
+        uploaded ??= files.length > 0 ? await upload(app.service, files) : undefined;
+        const attempt = { files, uploaded, before };
         draft.content = attempt;
+        const isThere = async () => missingFrom(await read(), attempt).length === 0 || undefined;
+        const write = () => attach(app.service, { ...of, mealId: meal.mealId }, uploaded);
         try {
-          await area.photos.attach(app.service, { ...of, mealId: meal.mealId }, uploaded);
+          if (files.length > 0) await surely(write, isThere);
         } catch (error) {
-          if (missingFrom(await read(), attempt).length > 0) {
-            draft.content = { files, uploaded };
-            throw error;
-          }
+          // After a refusal, what the meal has by the next try is a colleague's.
+          if (!wasLost(error)) draft.content = { files, uploaded };
+          throw error;
         }
       }
-      draft.content = undefined;
+      draft.content = { files, before, isSent: true };
     };
     await app.task(work, { changes: ['meals'] });
     await this.menu.refresh();
+    if (draft.content?.isSent && !this.menu.menu.failed) this.discard(meal);
   }
 
   discard(meal: DayMeal) {

@@ -7,7 +7,7 @@ import styles from './unsent-photos.module.css';
 
 /** Tells that photos of a meal wait to be sent again. */
 export const UnsentPhotos = observer(({ photos, meal }: { photos: MealPhotos; meal: DayMeal }) => {
-  if (photos.unsentOf(meal).length === 0) return null;
+  if (!photos.hasFailed(meal)) return null;
   return (
     <p className={styles.unsent} role="status">
       <span>Chưa gửi được</span>

@@ -52,7 +52,11 @@ export class MealRoll {
   ) {
     this.classroom = args.classroom;
     this.meal = args.meal;
-    this.children = new Loader((meal, signal) => fetchLedger(app.service, meal, signal));
+    this.children = new Loader(async (meal, signal) => {
+      const children = await fetchLedger(app.service, meal, signal);
+      this.settle();
+      return children;
+    });
     makeAutoObservable(this, { app: false, args: false }, { autoBind: true, deep: false });
   }
 
@@ -60,8 +64,11 @@ export class MealRoll {
     return this.refresh();
   }
 
-  async refresh(): Promise<void> {
-    await this.children.load(this.of);
+  refresh() {
+    return this.children.load(this.of);
+  }
+
+  private settle() {
     this.stays = [];
   }
 
@@ -100,12 +107,12 @@ export class MealRoll {
 
   show(filter: RollFilter) {
     this.filter = filter;
-    this.stays = [];
+    this.settle();
   }
 
   find(text: string) {
     this.search = text;
-    this.stays = [];
+    this.settle();
   }
 
   fold(group: RollGroup) {

@@ -38,6 +38,11 @@ export interface Platform {
   fetch?: typeof fetch;
 }
 
+interface WriteOptions extends TaskOptions {
+  /** What it changes, for the pages that show it. */
+  changes?: readonly Topic[];
+}
+
 /** All that a screen may use. Made once and handed down. */
 export class App {
   readonly storage: AppStorage;
@@ -115,10 +120,15 @@ export class App {
     return this.platform.host;
   }
 
-  /** Writes something: one at a time, with the overlay, and the error toast when it fails. */
+  /**
+   * Writes something: one at a time, with the overlay, and the error toast when it fails. Gives what
+   * the work gives, or nothing after a failure: work that gives nothing can't be asked how it went.
+   */
+  task(work: () => Promise<void>, options?: WriteOptions): Promise<void>;
+  task<T>(work: () => Promise<T>, options?: WriteOptions): Promise<T | undefined>;
   task<T>(
     work: () => Promise<T>,
-    { changes = [], ...options }: TaskOptions & { changes?: readonly Topic[] } = {},
+    { changes = [], ...options }: WriteOptions = {},
   ): Promise<T | undefined> {
     const { views } = this.changes;
     const tell = (isShown: boolean) =>

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { chooseOwnClass } from '#features/account/choice/choose-own-class.ts';
+import { chooseOwnClass } from '#shell/choose-own-class.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
 import { addDays, isSameDate } from '#text/dates.ts';

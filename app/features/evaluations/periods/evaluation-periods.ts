@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { pickOwnClass } from '#features/account/choice/choose-own-class.ts';
 import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { pickOwnClass } from '#shell/choose-own-class.ts';
 import { Loader } from '#state/loader.ts';
 import { type EvaluationLook, type Look, looks } from '../looks';
 import type { Evaluation } from '../records';

@@ -1,5 +1,5 @@
-import { chooseOwnClass } from '#features/account/choice/choose-own-class.ts';
 import { studentSummary } from '#session/students.ts';
+import { chooseOwnClass } from '#shell/choose-own-class.ts';
 import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import type { TodayStudentMessage } from '../figures/records';

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { chooseOwnClass } from '#features/account/choice/choose-own-class.ts';
 import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { type StudentSummary, studentSummary } from '#session/students.ts';
+import { chooseOwnClass } from '#shell/choose-own-class.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';

@@ -1,7 +1,5 @@
 import { useState } from 'react';
 import type { App } from '#app.ts';
-import type { ClassPostStats } from '#features/home/figures/records.ts';
-import { fetchPostsByClass } from '#features/home/figures/requests.ts';
 import { Loader } from '#state/loader.ts';
 import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
@@ -11,6 +9,8 @@ import { LoadState } from '#ui/lists/load-state.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { Avatar } from '#ui/pictures/avatar.tsx';
 import { smallPhoto } from '#ui/pictures/photo-address.ts';
+import type { ClassPostStats } from '../../figures/records';
+import { fetchPostsByClass } from '../../figures/requests';
 import styles from './posts-by-class.module.css';
 
 /** Shows which classes have posted today, and which have not. */

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
-import { Counted } from '#features/home/cards/counted.tsx';
 import { withChildTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { Avatar } from '#ui/pictures/avatar.tsx';
+import { Counted } from '../../cards/counted';
 import type { ClassicHome } from '../classic-home';
 import styles from './birthdays.module.css';
 import { ListCard } from './list-card';

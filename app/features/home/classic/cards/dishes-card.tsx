@@ -1,7 +1,7 @@
-import { Counted } from '#features/home/cards/counted.tsx';
 import { t } from '#text/translate.ts';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { HtmlText } from '#ui/texts/html-text.tsx';
+import { Counted } from '../../cards/counted';
 import type { ClassicHome } from '../classic-home';
 import styles from './dishes-card.module.css';
 import { ListCard } from './list-card';

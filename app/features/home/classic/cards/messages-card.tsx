@@ -1,6 +1,4 @@
 import { useRef, useState } from 'react';
-import { Counted } from '#features/home/cards/counted.tsx';
-import type { TodayStudentMessage } from '#features/home/figures/records.ts';
 import { formatDate, readServerTime } from '#text/dates.ts';
 import { withChildTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
@@ -8,6 +6,8 @@ import { IconButton } from '#ui/basics/icon-button.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { NearEnd } from '#ui/lists/near-end.tsx';
 import { Avatar } from '#ui/pictures/avatar.tsx';
+import { Counted } from '../../cards/counted';
+import type { TodayStudentMessage } from '../../figures/records';
 import type { ClassicHome } from '../classic-home';
 import styles from './messages-card.module.css';
 

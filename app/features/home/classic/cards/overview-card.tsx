@@ -1,9 +1,9 @@
 import type { ClassroomOverviewToday } from '#features/attendance/records.ts';
-import { Counted } from '#features/home/cards/counted.tsx';
-import { Pending } from '#features/home/cards/parts/pending.tsx';
 import { twoDigitText } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { Counted } from '../../cards/counted';
+import { Pending } from '../../cards/parts/pending';
 import type { ClassicHome } from '../classic-home';
 import styles from './overview-card.module.css';
 

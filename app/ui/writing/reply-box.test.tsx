@@ -6,6 +6,29 @@ import { ReplyBox } from './reply-box';
 
 afterEach(cleanup);
 
+const first = 'Cô nhận thông tin mẹ nhé.';
+const second = 'Cô sẽ chú ý mẹ nhé.';
+
+test.each([
+  ['', second],
+  [first, second],
+  ['Con ngủ ngon ạ. ', `Con ngủ ngon ạ. ${second}`],
+  [`Con ngủ ngon ạ. ${first}`, `Con ngủ ngon ạ. ${second}`],
+])('a quick reply makes of %j: %j', (text, expected) => {
+  const onText = vi.fn();
+  const nothing = () => {};
+  render(
+    <ReplyBox
+      layers={new Layers()}
+      {...{ text, photo: undefined, onText }}
+      onPhoto={nothing}
+      onSend={nothing}
+    />,
+  );
+  fireEvent.click(screen.getByText(second));
+  expect(onText).toHaveBeenCalledWith(expected);
+});
+
 test.each([
   ['', undefined, false, 0],
   ['  \n', undefined, false, 0],

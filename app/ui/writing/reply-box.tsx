@@ -16,6 +16,8 @@ const QUICK_REPLIES = [
   'Cô sẽ chú ý mẹ nhé.',
 ];
 
+const LONGEST = 1000;
+
 interface ReplyBoxProps {
   layers: Layers;
   /** Text and photo are the caller's, so that they outlive the box and a failed sending. */
@@ -33,7 +35,7 @@ interface ReplyBoxProps {
   editing?: boolean;
   /** Leaves answering or editing. */
   onCancel?: () => void;
-  /** One of the ready replies has become the text. */
+  /** One of the ready replies was tapped. */
   onQuickReply?: () => void;
   onFocus?: () => void;
   /** Puts the cursor into the text: a new object each time. */
@@ -97,7 +99,7 @@ export function ReplyBox({
                 type="button"
                 disabled={busy}
                 onClick={() => {
-                  onText(reply);
+                  onText(withQuickReply(text, reply));
                   onQuickReply?.();
                 }}
               >
@@ -143,7 +145,7 @@ export function ReplyBox({
           aria-label={hint}
           placeholder={hint}
           enterKeyHint="send"
-          maxLength={1000}
+          maxLength={LONGEST}
           readOnly={busy}
           value={text}
           onChange={onText}
@@ -166,4 +168,11 @@ export function ReplyBox({
       </div>
     </section>
   );
+}
+
+/** It takes the place of another ready reply, and stands behind what was typed. */
+function withQuickReply(text: string, reply: string): string {
+  const before = QUICK_REPLIES.find((other) => text.endsWith(other)) ?? '';
+  const typed = text.slice(0, text.length - before.length).trimEnd();
+  return [typed, reply].filter(Boolean).join(' ').slice(0, LONGEST);
 }

@@ -55,8 +55,7 @@ test('a teacher comments one child after the other, with ready and corrected sen
   // All others get the same.
   await page.getByRole('button', { name: 'Nhận xét tất cả' }).click();
   const sheet = page.getByRole('dialog', { name: 'Nhận xét tất cả' });
-  await expect(sheet.getByText(`(${left - 2})`)).toBeVisible();
-  await sheet.getByRole('button', { name: 'Nhận xét', exact: true }).click();
+  await sheet.getByRole('button', { name: `Nhận xét (${left - 2})` }).click();
   await general.fill('Cả lớp đi dã ngoại');
   await send();
   await expect(page.getByText('Không có dữ liệu')).toBeVisible();

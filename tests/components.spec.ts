@@ -136,19 +136,31 @@ test.describe('lists', () => {
   }) => {
     const example = page.getByRole('article', { name: 'Choose children' });
     const sheet = page.getByRole('dialog', { name: 'Nhận xét tất cả' });
-    const end = sheet.getByRole('button', { name: 'Nhận xét', exact: true });
+    const end = (name: string) => sheet.getByRole('button', { name, exact: true });
     await example.getByRole('button', { name: 'All at first' }).click();
     await sheet.getByRole('button', { name: 'Bỏ chọn tất cả (30)' }).click();
-    await expect(end).toBeDisabled();
+    await expect(end('Nhận xét')).toBeDisabled();
     for (const name of ['Phạm Ngọc Diệp', 'Trần Gia Hân']) {
       // Written without accents, as one does in a hurry.
       const plain = name.normalize('NFD').replace(/\p{M}/gu, '');
       await sheet.getByRole('searchbox').fill(plain.toLowerCase());
-      await sheet.getByRole('button', { name }).first().click();
+      await sheet.getByRole('checkbox', { name }).first().click();
     }
-    await expect(sheet.getByRole('button', { name: 'Chọn tất cả (2)' })).toBeVisible();
-    await end.click();
+    await end('Nhận xét (2)').click();
     await expect(example.getByText('Phạm Ngọc Diệp, Trần Gia Hân')).toBeVisible();
+  });
+
+  test('during a search one button chooses and drops those who are found, nobody else', async ({
+    page,
+  }) => {
+    await page.getByRole('button', { name: 'All at first' }).click();
+    const sheet = page.getByRole('dialog', { name: 'Nhận xét tất cả' });
+    await sheet.getByRole('searchbox').fill('gia han');
+    await expect(sheet.getByRole('checkbox')).toHaveCount(5);
+    await sheet.getByRole('button', { name: 'Bỏ chọn tất cả (5)' }).click();
+    await expect(sheet.getByRole('button', { name: 'Nhận xét (25)' })).toBeVisible();
+    await sheet.getByRole('button', { name: 'Chọn tất cả' }).click();
+    await expect(sheet.getByRole('button', { name: 'Nhận xét (30)' })).toBeVisible();
   });
 });
 
@@ -167,6 +179,33 @@ test.describe('overlays', () => {
     await page.clock.runFor(350);
     await page.getByRole('dialog').getByRole('button', { name: 'Đồng ý' }).tap();
     await expect(example.getByText('true')).toBeVisible();
+  });
+
+  test('a tap beside a sheet and a pull throw away nothing that was typed', async ({ page }) => {
+    const example = page.getByRole('article', { name: 'Sheets' });
+    const sheet = page.getByRole('dialog', { name: 'Phản hồi' });
+    const field = sheet.getByRole('textbox');
+    const open = async () => {
+      await example.getByRole('button', { name: 'Field' }).tap();
+      await field.tap();
+      await expect(field).toBeFocused();
+    };
+    await open();
+    await page.touchscreen.tap(20, 20);
+    await expect(field).not.toBeFocused();
+    await page.touchscreen.tap(20, 20);
+    await expect(sheet).toBeHidden();
+
+    await open();
+    await field.fill('Cô nhận thông tin');
+    await page.touchscreen.tap(20, 20);
+    await page.touchscreen.tap(20, 20);
+    const { y = 0 } = (await sheet.boundingBox()) ?? {};
+    await (await drag(page, [195, y + 10], [195, 840]))();
+    await expect.poll(async () => (await sheet.boundingBox())?.y).toBe(y);
+    await expect(field).toHaveValue('Cô nhận thông tin');
+    await sheet.getByRole('button', { name: 'Đóng' }).tap();
+    await expect(sheet).toBeHidden();
   });
 });
 

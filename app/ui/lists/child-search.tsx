@@ -28,6 +28,8 @@ interface ChildSearchProps<Child> {
   groupOf?: ((child: Child) => string) | undefined;
   /** Where the children are of several classes. */
   withClass?: boolean | undefined;
+  /** Stands above the search. */
+  head?: ((found: readonly Child[]) => ReactNode) | undefined;
   /** What the row of a child does and shows beside its name. */
   rowOf: (child: Child) => Omit<ComponentProps<typeof ChildRow>, 'fullName'>;
 }
@@ -37,6 +39,7 @@ export const ChildSearch = observer(function ChildSearch<Child extends StudentSu
   from,
   groupOf,
   withClass,
+  head,
   rowOf,
 }: ChildSearchProps<Child>) {
   const [search, setSearch] = useState('');
@@ -54,6 +57,7 @@ export const ChildSearch = observer(function ChildSearch<Child extends StudentSu
 
   return (
     <div className={styles.place}>
+      {head?.(found)}
       <div className={styles.search}>
         <SearchField
           hint={t('enter_name_nickname')}

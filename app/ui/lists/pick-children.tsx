@@ -65,14 +65,30 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
   const [choice, setChoice] = useState(chosenBefore.length > 0 ? chosenBefore : undefined);
   const [busy, setBusy] = useState(false);
   const chosen = choice ?? (offer === 'atFirst' ? all : []);
-  const isAll = all.length > 0 && all.every((child) => isAmong(chosen, child));
 
-  const toggle = (child: Child) =>
-    setChoice(
-      isAmong(chosen, child)
-        ? chosen.filter(({ studentId }) => studentId !== child.studentId)
-        : [...chosen, child],
+  const drop = (some: readonly Child[]) =>
+    setChoice(chosen.filter((child) => !isAmong(some, child)));
+  const add = (some: readonly Child[]) =>
+    setChoice([...chosen, ...some.filter((child) => !isAmong(chosen, child))]);
+
+  /** Those whom a search has put out of sight stay as they are. */
+  const choiceOfAll = (found: readonly Child[]) => {
+    const count = found.filter((child) => isAmong(chosen, child)).length;
+    const isAll = count > 0 && count === found.length;
+    return (
+      <div className={styles.all}>
+        <h3>{t('student_list')}</h3>
+        <Button
+          look="text"
+          disabled={busy || found.length === 0}
+          onClick={() => (isAll ? drop(found) : add(found))}
+        >
+          {t(isAll ? 'deselect_all' : 'select_all')}
+          {numberOf(count)}
+        </Button>
+      </div>
     );
+  };
 
   const end = async () => {
     setBusy(true);
@@ -80,30 +96,17 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
     setBusy(false);
   };
 
-  const count = chosen.length > 0 && ` (${chosen.length})`;
   return (
     <div className={styles.picker}>
-      {offer && (
-        <div className={styles.all}>
-          <h3>{t('student_list')}</h3>
-          <Button
-            look="text"
-            disabled={busy || all.length === 0}
-            onClick={() => setChoice(isAll ? [] : all)}
-          >
-            {t(isAll ? 'deselect_all' : 'select_all')}
-            {count}
-          </Button>
-        </div>
-      )}
       <ChildSearch
         {...look}
         from={from}
-        rowOf={(child) => ({
-          mark: 'checkbox',
-          selected: isAmong(chosen, child),
-          onClick: () => busy || toggle(child),
-        })}
+        head={offer && choiceOfAll}
+        rowOf={(child) => {
+          const selected = isAmong(chosen, child);
+          const toggle = () => (selected ? drop([child]) : add([child]));
+          return { mark: 'checkbox', selected, onClick: () => busy || toggle() };
+        }}
       />
       <div className={styles.confirm}>
         <Button
@@ -115,7 +118,7 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
           onClick={end}
         >
           {confirm}
-          {!offer && count}
+          {numberOf(chosen.length)}
         </Button>
       </div>
     </div>
@@ -124,4 +127,8 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
 
 function isAmong(children: readonly StudentSummary[], { studentId }: StudentSummary): boolean {
   return children.some((child) => child.studentId === studentId);
+}
+
+function numberOf(count: number): string {
+  return count > 0 ? ` (${count})` : '';
 }

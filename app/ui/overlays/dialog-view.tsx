@@ -8,7 +8,7 @@ export const DialogView = observer(
   ({ layer, options, leave, place, children }: OverlayViewProps<DialogOptions>) => (
     <Dialog.Root
       open={layer.open}
-      onOpenChange={(open) => !open && leave()}
+      onOpenChange={(open, { reason }) => !open && leave(reason)}
       onOpenChangeComplete={(open) => !open && layer.remove()}
     >
       <Dialog.Portal container={place}>

@@ -1,5 +1,6 @@
 import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
 import type { Layer, Layers } from '../layers';
+import { useEntries } from './entries';
 import styles from './overlay.module.css';
 
 /** A title that shows, or a label for those who don't see the overlay. */
@@ -21,6 +22,8 @@ export interface OverlayProps<Options> {
 }
 
 export interface OverlayViewProps<Options> extends OverlayProps<Options> {
+  /** Told in which way: an 'outside-press' is a tap beside it. */
+  leave: (reason?: unknown) => void;
   /** Where it stands in the page, so that a later layer covers it. */
   place: HTMLElement;
 }
@@ -62,6 +65,7 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
 
   return function Overlay(props: OverlayProps<Options>) {
     const { layer } = props;
+    const { watch, leave } = useEntries(props.leave);
     const [View, setView] = useState(() => fetched);
     const [place, setPlace] = useState<HTMLElement | null>(null);
     const [takesTaps, setTakesTaps] = useState(false);
@@ -89,7 +93,9 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
 
     return (
       <>
-        <div ref={setPlace}>{View && place && <View {...props} place={place} />}</div>
+        <div ref={setPlace} {...watch}>
+          {View && place && <View {...props} leave={leave} place={place} />}
+        </div>
         {/* The second of two quick taps hits neither what lies below nor an answer. */}
         {!takesTaps && <div className={styles.shield} />}
       </>

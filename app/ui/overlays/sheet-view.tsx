@@ -12,7 +12,7 @@ export const SheetView = observer(
     return (
       <Drawer.Root
         open={layer.open}
-        onOpenChange={(open) => !open && leave()}
+        onOpenChange={(open, { reason }) => !open && leave(reason)}
         onOpenChangeComplete={(open) => !open && layer.remove()}
         snapPoints={stops}
       >
@@ -25,7 +25,9 @@ export const SheetView = observer(
                 {title && (
                   <header className={styles.header}>
                     <Drawer.Title className={styles.title}>{title}</Drawer.Title>
-                    {dismissible && <IconButton icon="X" label={t('close')} onClick={leave} />}
+                    {dismissible && (
+                      <IconButton icon="X" label={t('close')} onClick={() => leave()} />
+                    )}
                   </header>
                 )}
                 <Drawer.Content className={styles.content}>{children}</Drawer.Content>

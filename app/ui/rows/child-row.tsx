@@ -22,15 +22,16 @@ interface ChildRowProps extends ComponentProps<typeof ChildHeader> {
 
 /** The one row of a child, on a card. */
 export function ChildRow({ onClick, mark, selected, children, ...child }: ChildRowProps) {
+  const ticked = mark === 'checkbox' ? !!selected : undefined;
   return (
-    <Card {...(onClick && { onClick })} className={styles.row}>
+    <Card {...(onClick && { onClick })} ticked={ticked} className={styles.row}>
       <ChildHeader {...child} />
       {children}
       {mark && (
         <Icon
           name={marks[mark][selected ? 1 : 0]}
           className={styles.mark}
-          {...(selected && { label: t('Đã chọn') })}
+          {...(selected && !ticked && { label: t('Đã chọn') })}
         />
       )}
     </Card>

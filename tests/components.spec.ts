@@ -17,8 +17,8 @@ test.describe('texts', () => {
       '<a href="javascript:alert(1)">a</a>': `<a ${outside}>a</a>`,
       '<a href=" java\tscript:alert(1)">b</a>': `<a ${outside}>b</a>`,
       '<a href="intent://a#Intent;end">c</a>': `<a ${outside}>c</a>`,
-      '<h2>Thực đơn</h2><table><tr><td>Thứ 2<td>Cháo</table>':
-        '<h2>Thực đơn</h2><table><tbody><tr><td>Thứ 2</td><td>Cháo</td></tr></tbody></table>',
+      '<h2>Thực đơn</h2><table><tr><td rowspan="2">Thứ 2<td>Cháo</table>':
+        '<h2>Thực đơn</h2><table><tbody><tr><td rowspan="2">Thứ 2</td><td>Cháo</td></tr></tbody></table>',
       'd<script>alert(1)</script><style>*{display:none}</style>': 'd',
       '<b onclick="alert(1)" style="position:fixed" class="x" id="y">e</b>': '<b>e</b>',
       'f<img src=x onerror=alert(1)><iframe src="//a.vn"></iframe>': 'f',

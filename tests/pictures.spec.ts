@@ -41,6 +41,8 @@ test('a camera photo is chosen, made upright and cut to a square, which a failed
   await save.click();
   await expect(page.getByText('Có lỗi xảy ra, vui lòng thử lại')).toBeVisible();
   await save.click();
+  // Who left now would not see the new picture.
+  await page.keyboard.press('Escape');
   const avatar = page.getByRole('article', { name: 'One photo' }).locator('img[data-loaded]');
   const corners = await avatar.evaluate((image: HTMLImageElement) => {
     const { naturalWidth: width, naturalHeight: height } = image;

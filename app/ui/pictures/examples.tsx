@@ -83,12 +83,16 @@ export const examples: Examples['examples'] = {
   'One photo': ({ layers }) => {
     const [photo, setPhoto] = useState<Photo>();
     const [attempts] = useState(() => [new Error('No connection')]);
-    const save = async (square: File) => {
-      const failure = attempts.pop();
-      if (failure) throw failure;
-      setPhoto(square);
+    const crop = async (chosen: File | undefined) => {
+      let saved: File | undefined;
+      const save = async (square: File) => {
+        const failure = attempts.pop();
+        if (failure) throw failure;
+        saved = square;
+      };
+      if (chosen) await cropPhoto(layers, chosen, save);
+      setPhoto(saved);
     };
-    const crop = (chosen: File | undefined) => chosen && cropPhoto(layers, chosen, save);
     return (
       <div style={{ display: 'flex', flexWrap: 'wrap', gap: 8 }}>
         <Avatar photo={photo} />

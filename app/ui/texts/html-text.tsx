@@ -10,6 +10,9 @@ const kept =
     ' ',
   );
 
+/** Numbers, which would else be tested as addresses. */
+const spans = ['colspan', 'rowspan'];
+
 interface HtmlTextProps {
   /** As it came from the service. */
   html: string;
@@ -45,7 +48,8 @@ async function fetchPurifier() {
 function clean(purify: DOMPurify, html: string): Node | string {
   const text = purify.sanitize(html, {
     ALLOWED_TAGS: kept,
-    ALLOWED_ATTR: ['href', 'colspan', 'rowspan'],
+    ALLOWED_ATTR: ['href', ...spans],
+    ADD_URI_SAFE_ATTR: spans,
     ALLOW_ARIA_ATTR: false,
     ALLOW_DATA_ATTR: false,
     ALLOWED_URI_REGEXP: /^(https?|mailto|tel):/i,

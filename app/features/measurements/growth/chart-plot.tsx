@@ -23,7 +23,7 @@ interface ChartPlotProps {
 export function ChartPlot({ kind, chart }: ChartPlotProps) {
   const { x, y } = chartPlans[kind];
   const { child, upper, lower } = chart;
-  const [selected, setSelected] = useState(child.length - 1);
+  const [selected, setSelected] = useState(chart.opened);
   const place = placing(chart);
   const places = child.map(place);
   const labelled = withRoom(places, selected);

@@ -126,11 +126,22 @@ describe('the lines and the ends of a chart', () => {
       },
     ],
   ])('%s', (_, { kind, standard, measured, child, x, y }) => {
-    const chart = growthChart(kind, standard, measured);
+    const chart = growthChart(kind, standard, measured, 0);
     expect(chart.child.map((point) => point.y)).toEqual(child);
     if (x) expect(chart.x).toEqual(x);
     if (y) expect(chart.y).toEqual(y);
   });
+});
+
+test.each([
+  ['of the opened period', 30, 0],
+  ['the last one, where that is not in the chart', 33, 1],
+])('the point that stands out at first is that %s', (_, age, place) => {
+  const measured = [
+    { age: 40, height: 101.2 },
+    { age: 30, height: 95 },
+  ];
+  expect(growthChart('height', height, measured, age).opened).toBe(place);
 });
 
 test('an axis has few labels, at round values', () => {

@@ -85,6 +85,8 @@ export function ageInMonths(birth: Date | undefined, year: number, month: number
 /** The lines of a chart and the values between which they lie. */
 export interface GrowthChart {
   child: Point[];
+  /** The place of the child's point of the period that was opened, else of the last one. */
+  opened: number;
   upper: Point[];
   lower: Point[];
   x: [from: number, to: number];
@@ -95,6 +97,8 @@ export function growthChart(
   kind: ChartKind,
   standard: readonly GrowthStandardEntry[],
   measured: readonly GrowthPoint[],
+  /** At the time of the period that was opened. */
+  openedAge: number,
 ): GrowthChart {
   const { x, y } = chartPlans[kind];
   const band = standard.toSorted((a, b) => (a.XAxis ?? 0) - (b.XAxis ?? 0));
@@ -105,6 +109,7 @@ export function growthChart(
   const child = points(measured, x.of, y.of)
     .filter((point) => point.y > 0 && from <= point.x && point.x <= to)
     .sort((a, b) => a.x - b.x);
+  const opened = child.findLastIndex((point) => point.x === openedAge);
 
   const [step = 1] = y.steps;
   const heights = child.map((point) => point.y);
@@ -113,6 +118,7 @@ export function growthChart(
   const across = [...upper, ...lower, ...child].map((point) => point.x);
   return {
     ...{ child, upper, lower },
+    opened: opened < 0 ? child.length - 1 : opened,
     x: across.length > 0 ? [Math.min(...across), Math.max(...across)] : [0, 0],
     y: [Math.max(Math.floor((bottom - 1) / step) * step, 0), Math.ceil((top + 1) / step) * step],
   };

@@ -104,7 +104,7 @@ export class ChildResult {
     if (type === undefined) {
       const standard = await fetchWeightForHeight(app.service, child, signal);
       const { Height: height, Weight: weight } = this.result.value ?? {};
-      return growthChart(kind, standard, [{ age: this.age, height, weight }]);
+      return growthChart(kind, standard, [{ age: this.age, height, weight }], this.age);
     }
     const { StandardEntities = [], MeasurementDetails = [] } = await fetchGrowthChart(
       app.service,
@@ -120,7 +120,7 @@ export class ChildResult {
         ...{ height: one.Height, weight: one.Weight, bmi: one.BMI },
       };
     });
-    return growthChart(kind, StandardEntities, measured);
+    return growthChart(kind, StandardEntities, measured, this.age);
   }
 }
 

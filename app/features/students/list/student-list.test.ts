@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { byInitial, isNewIn } from './order';
 import { StudentList } from './student-list';
@@ -45,6 +45,15 @@ test('a manager sees the whole school, a teacher her class; boys and girls alone
   expect(list.shown).toHaveLength(girls.length);
   const initials = list.rows.flatMap((row) => ('initial' in row ? row.initial : []));
   expect(initials).toEqual([...new Set(initials)].sort());
+});
+
+test('one steps from a child to the next as they stand in the list', async () => {
+  const { list } = await open('newer');
+  await list.start();
+  const opened = vi.spyOn(list.app.navigator, 'open').mockResolvedValue(undefined);
+  const children = list.rows.filter((row) => 'studentId' in row);
+  if (children[0]) await list.open(children[0]);
+  expect(opened.mock.lastCall?.[1]).toMatchObject({ argumentStudentList: children });
 });
 
 test('a class that can not be read is no empty one', async () => {

@@ -80,15 +80,12 @@ export class ChildAttendance {
     await this.need(this.month);
   }
 
-  /** The days at school and away. Where the child went home or nobody looked, the day has no mark. */
   get records(): DayRecord[] {
     return (this.days.value?.AttendanceDetails ?? []).flatMap((one) => {
       // A state that this app doesn't know counts as a day at school.
       const status = one.AttendanceStatus ?? AttendanceStatus.attended;
-      const isMarked =
-        status !== AttendanceStatus.notAttend && status !== AttendanceStatus.goneHome;
       const day = readServerTime(one.AttendanceDate);
-      return day && isMarked ? { day, status } : [];
+      return day ? { day, status } : [];
     });
   }
 }

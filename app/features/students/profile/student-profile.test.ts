@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { AttendanceStatus } from '#features/attendance/records.ts';
 import { EClassType } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
 import type { Section } from '../areas';
@@ -63,7 +64,7 @@ test('an extra class has three tabs', async () => {
 });
 
 test('a manager sees the attendance in the class of the child that was chosen', async () => {
-  const { school, open } = await start('manager');
+  const { app, school, open } = await start('manager');
   school.faults.add({ path: '/Classrooms', times: 1, status: 500 });
   const page = open(0);
   page.show('attendance');
@@ -73,4 +74,15 @@ test('a manager sees the attendance in the class of the child that was chosen', 
   await attendance.refresh();
   expect(attendance.classroom?.ClassName).toBe('Mầm 1');
   expect(attendance.records.length).toBeGreaterThan(0);
+
+  const extra = attendance.classrooms.value?.find(
+    ({ ClassType }) => ClassType === EClassType.subClass,
+  );
+  const day = { AttendanceDate: '2025-10-01', AttendanceStatus: AttendanceStatus.goneHome };
+  school.faults.add({ path: 'ByMonth', body: { AttendanceDetails: [day] } });
+  const chosen = attendance.chooseClass();
+  app.layers.top?.close(extra?.ClassroomId);
+  await chosen;
+  expect(attendance.classroom).toBe(extra);
+  expect(attendance.records.map(({ status }) => status)).toEqual([AttendanceStatus.goneHome]);
 });

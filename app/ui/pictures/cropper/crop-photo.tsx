@@ -19,7 +19,8 @@ export function cropPhoto(
   save: (square: File) => Promise<unknown>,
 ): Promise<'saved' | 'another' | undefined> {
   const crop = new CropController(photo);
-  return openCropper<'saved' | 'another'>(layers, { crop }, (close) => (
+  const mayClose = () => !crop.signs.cover.visible;
+  return openCropper<'saved' | 'another'>(layers, { crop, mayClose }, (close) => (
     <>
       <Button look="grey" size="large" icon="ic_edit" onClick={() => close('another')}>
         Đổi ảnh

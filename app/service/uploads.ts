@@ -17,6 +17,19 @@ export const uploadKind = {
 /** What is to become of a file that goes with a record: its `State`. */
 export const AttachmentState = { kept: 0, added: 1, removed: 3 } as const;
 
+interface StoredFile {
+  FileId?: string | undefined;
+  State?: number | undefined;
+}
+
+/** Whether a record has its files as they were to be. */
+export function hasFiles(held: readonly StoredFile[], wanted: readonly StoredFile[]): boolean {
+  const ids = new Set(held.map(({ FileId }) => FileId));
+  return wanted.every(
+    ({ FileId, State }) => ids.has(FileId) === (State !== AttachmentState.removed),
+  );
+}
+
 /** What the file service says of a file; to be part of the records of features. */
 export const fileFields = {
   FileName: text,

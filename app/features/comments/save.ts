@@ -2,7 +2,7 @@ import { surely } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
 import { accepted, type Read, record, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import { AttachmentState, fileFields, uploadKind, uploadPhotos } from '#service/uploads.ts';
+import { AttachmentState, fileFields, hasFiles, uploadKind, uploadPhotos } from '#service/uploads.ts';
 import { isSentWithoutApproval } from '#session/permissions.ts';
 import { isManager } from '#session/roles.ts';
 import type { Session } from '#session/session.ts';
@@ -112,16 +112,13 @@ export async function findComment(
 }
 
 function holds(comment: DayComment, { isApproved, texts, attachments }: Written): boolean {
-  const files = new Set(comment.images.map(({ FileId }) => FileId));
   return (
     comment.approved === isApproved &&
+    hasFiles(comment.images, attachments) &&
     texts.every(({ criterionId, text }) => {
       const { CommentContent = '' } = lineOf(comment, criterionId) ?? {};
       return CommentContent.trim() === text.trim();
-    }) &&
-    attachments.every(
-      ({ FileId, State }) => files.has(FileId) === (State !== AttachmentState.removed),
-    )
+    })
   );
 }
 

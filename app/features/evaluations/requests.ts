@@ -1,4 +1,5 @@
-import { bool, list } from '#service/reply.ts';
+import { literal } from 'valibot';
+import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { uploadKind, uploadPhotos } from '#service/uploads.ts';
 import {
@@ -41,7 +42,7 @@ export function fetchChildEvaluation(
   service: Service,
   period: PeriodKey,
   studentId: string,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ) {
   const query = { ...keysOf(period), StudentId: studentId };
   const options = { query, reply: EvaluationDetail, signal };
@@ -97,7 +98,8 @@ export function uploadEvaluationPhotos(service: Service, photos: readonly File[]
   return uploadPhotos(service, uploadKind.evaluation, photos, EvaluationResultAttachment);
 }
 
-/** Gives the results of a class to whom the period sends them, or takes them back; false: refused. */
+/** Gives the results of a class to whom the period sends them, or takes them back. */
 export function passOnResults(service: Service, period: PeriodKey, action: 'send' | 'recall') {
-  return service.post('business', `${PATH}/${action}`, { body: keysOf(period), reply: bool });
+  const options = { body: keysOf(period), reply: literal(true) };
+  return service.post('business', `${PATH}/${action}`, options);
 }

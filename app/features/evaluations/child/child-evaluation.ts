@@ -1,5 +1,12 @@
-import { makeAutoObservable } from 'mobx';
+import {
+  type IObservableValue,
+  compareStructural as isSame,
+  makeAutoObservable,
+  runInAction,
+} from 'mobx';
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
+import { hasFiles } from '#service/uploads.ts';
 import { Edits } from '#state/edits.ts';
 import { Loader } from '#state/loader.ts';
 import { formatNameWithDetail } from '#text/names.ts';
@@ -13,7 +20,12 @@ import type {
   EvaluationResultAttachment,
   StudentEvaluation,
 } from '../records';
-import { fetchChildEvaluation, saveEvaluationResult, uploadEvaluationPhotos } from '../requests';
+import {
+  fetchChildEvaluation,
+  type Result,
+  saveEvaluationResult,
+  uploadEvaluationPhotos,
+} from '../requests';
 
 /** The comment, and by criterion the place of its level; 0 for none. */
 interface Fields {
@@ -40,10 +52,14 @@ export class ChildEvaluation {
     private readonly period: Evaluation,
     readonly child: StudentEvaluation,
     private readonly hasPhotos: boolean,
+    /** That of the period: the reply for a child may lack it. */
+    private readonly scale: IObservableValue<readonly EvaluationLevel[]>,
   ) {
-    this.saved = new Loader((studentId, signal) =>
-      fetchChildEvaluation(app.service, period, studentId, signal),
-    );
+    this.saved = new Loader(async (studentId, signal) => {
+      const detail = await fetchChildEvaluation(app.service, period, studentId, signal);
+      if (detail.levels.length > 0) runInAction(() => scale.set(detail.levels));
+      return detail;
+    });
     const place = `evaluation ${period.evaluationId} of ${child.studentId}`;
     this.#edits = new Edits(app.drafts.at(place), () => fieldsOf(this.saved.value));
     this.photos = new PhotoEdits({
@@ -97,7 +113,7 @@ export class ChildEvaluation {
   }
 
   get levels(): readonly EvaluationLevel[] {
-    return this.saved.value?.levels ?? [];
+    return this.scale.get();
   }
 
   /** The place of the criterion's level in the scale; 0 for none. */
@@ -134,6 +150,8 @@ export class ChildEvaluation {
     const { app, saved } = this;
     if (!saved.value) return false;
     const write = async () => {
+      // What is read before the photos go up is old when they are there.
+      await this.photos.store();
       await this.#edits.save(saved.latest, this.send);
       return true;
     };
@@ -146,15 +164,17 @@ export class ChildEvaluation {
   private async send() {
     const { app, period, child, comment, criteria, photos, saved } = this;
     const { added, held } = await photos.store();
-    const reply = await saveEvaluationResult(app.service, period, {
-      studentId: child.studentId,
-      criteria,
-      comment,
-      attachments: this.hasPhotos ? [...added, ...held] : undefined,
-    });
-    saved.change(({ levels }) => ({
+    const attachments = this.hasPhotos ? [...added, ...held] : undefined;
+    const result = { studentId: child.studentId, criteria, comment, attachments };
+    const find = async () => {
+      const now = await saved.latest();
+      const isDone =
+        isSame(fieldsOf(now), fieldsOf(result)) && hasFiles(now.attachments, attachments ?? []);
+      return isDone ? now : undefined;
+    };
+    const reply = await surely(() => saveEvaluationResult(app.service, period, result), find);
+    saved.change(() => ({
       ...reply,
-      levels: reply.levels.length > 0 ? reply.levels : levels,
       criteria: reply.criteria.length > 0 ? reply.criteria : criteria,
       comment: reply.comment || comment,
     }));
@@ -168,7 +188,7 @@ export class ChildEvaluation {
   }
 }
 
-function fieldsOf({ comment = '', criteria = [] }: Partial<EvaluationDetail> = {}): Fields {
+function fieldsOf({ comment = '', criteria = [] }: Partial<Result> = {}): Fields {
   return { ...Object.fromEntries(criteria.map((one) => [idOf(one), placeOf(one)])), comment };
 }
 

@@ -160,16 +160,74 @@ test('what a colleague has entered since the child was read stays, or shows besi
   expect(given()).toEqual([2, 4]);
 });
 
-test('a save whose reply got lost is not written twice', async () => {
-  const { page, school, children, saved } = await open('newer', 1);
-  rate(page, 4);
-  const photo = new File(['x'], 'a.jpg', { type: 'image/jpeg' });
-  current(page).photos.add([photo]);
-  school.faults.add({ path: 'save-evaluation-result', cut: true });
-  expect(await current(page).save()).toBe(false);
-  expect(current(page).photos.all).toEqual([photo]);
+test('the next child, read ahead, is rated over what a colleague has given it since', async () => {
+  const { page, children, saved, saves, school } = await open('newer');
+  const { quick } = page;
+  quick.toggle();
+  quick.choose(1);
+  const colleague = saved(children[1]?.studentId);
+  const ids = quick.all.map(({ EvaluationCriteriaId = '' }) => EvaluationCriteriaId);
+  colleague.levels = new Map(ids.map((id) => [id, 4]));
+  colleague.comment = 'Con rất ngoan';
+  // Just now it can't be read again.
+  school.faults.add({ path: PATH, method: 'GET', status: 500, times: 3 });
+  await page.next();
+  quick.tick(quick.all.slice(0, 1), true);
+  await vi.waitFor(() => expect(current(page).saved.failed).toBe('refreshing'));
+  await page.saveQuickly();
+  expect(saves()).toEqual([]);
+  school.faults.clear();
+  await page.saveQuickly();
+  await page.saveQuickly();
+  expect(ids.map((id) => colleague.levels.get(id))).toEqual([1, ...ids.slice(1).map(() => 4)]);
+  expect(colleague.comment).toBe('Con rất ngoan');
+});
+
+test('words that are typed while a save runs stay, and are saved after it', async () => {
+  const { page, children, saved, school } = await open('newer');
+  current(page).write('Con ngoan, hay cười');
+  school.faults.add({ path: 'save-evaluation-result', delay: 50 });
+  const saving = current(page).save();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  current(page).write('Con ngoan');
+  expect(await saving).toBe(true);
+  expect([current(page).comment, current(page).isChanged]).toEqual(['Con ngoan', true]);
+  await page.next();
+  expect(saved(children[0]?.studentId).comment).toBe('Con ngoan');
+});
+
+test('a child whose reply lacks the scale gets that of the period', async () => {
+  const { app, children, openAt, school, evaluation } = await open('newer');
+  const query = {
+    ClassroomId: evaluation.classroomId,
+    EvaluationId: evaluation.evaluationId,
+    StudentId: children[2]?.studentId,
+  };
+  const path = 'teacher-mobile/evaluations/evaluation-result';
+  const reply = await app.service.get<object>('business', path, { query });
+  school.faults.add({ path: PATH, body: { ...reply, EvaluationLevels: null } });
+  const page = await openAt(2);
+  // The child after this one was read, too.
+  await vi.waitFor(() => expect(current(page).levels).toHaveLength(4));
+  rate(page, 3);
   expect(await current(page).save()).toBe(true);
-  expect(saved(children[1]?.studentId).attachments).toHaveLength(1);
+});
+
+test('a save whose reply got lost is not written twice', async () => {
+  const { page, school, children, saved, saves } = await open('newer', 1);
+  const photo = new File(['x'], 'a.jpg', { type: 'image/jpeg' });
+  for (const isReadable of [true, false]) {
+    rate(page, isReadable ? 4 : 3);
+    current(page).photos.add([photo]);
+    school.faults.add({ path: 'save-evaluation-result', cut: true });
+    const count = saves().length;
+    const saving = current(page).save();
+    await vi.waitFor(() => expect(saves()).toHaveLength(count + 1));
+    if (!isReadable) school.faults.add({ path: PATH, method: 'GET', status: 500 });
+    expect(await saving).toBe(isReadable);
+  }
+  expect(await current(page).save()).toBe(true);
+  expect(saved(children[1]?.studentId).attachments).toHaveLength(2);
 });
 
 test('what the reply to a save leaves out stays as it was entered', async () => {
@@ -232,7 +290,7 @@ test('one level for ticked criteria; those ticked keep theirs until one is chose
   // The level stays for the next child, the ticks don't.
   await page.next();
   await ready(page);
-  expect([quick.stars, quick.isTicked(quick.all)]).toEqual([4, false]);
+  expect([quick.stars, quick.all.some((one) => quick.isTicked([one]))]).toEqual([4, false]);
   quick.tickAll(true);
   expect(await page.mayClose()).toBe(true);
   expect(new Set(saved(children[1]?.studentId).levels.values())).toEqual(new Set([4]));

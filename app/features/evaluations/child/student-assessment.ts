@@ -1,11 +1,11 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, observable } from 'mobx';
 import type { App } from '#app.ts';
 import { Steps } from '#state/steps.ts';
 import { t } from '#text/translate.ts';
 import { ask } from '#ui/overlays/confirm.tsx';
 import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
 import { type EvaluationLook, type Look, looks } from '../looks';
-import type { Evaluation, StudentEvaluation } from '../records';
+import type { Evaluation, EvaluationLevel, StudentEvaluation } from '../records';
 import { ChildEvaluation } from './child-evaluation';
 import { QuickEvaluation } from './quick-evaluation';
 
@@ -29,9 +29,10 @@ export class StudentAssessment {
   ) {
     this.look = looks[look];
     const hasPhotos = this.look.maxPhotos > 0;
+    const scale = observable.box<readonly EvaluationLevel[]>([], { deep: false });
     this.steps = new Steps(
       args.children,
-      (child) => new ChildEvaluation(app, args.evaluation, child, hasPhotos),
+      (child) => new ChildEvaluation(app, args.evaluation, child, hasPhotos, scale),
     );
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }

@@ -57,9 +57,21 @@ test('results are sent for the class of the period, and called back', async () =
   expect(ofClass.isSent).toBe(false);
 });
 
-test('a refusal reads as one, and shows what a colleague has done', async () => {
+test.each([
+  ['lost', { cut: true }, 'success'],
+  ['a refusal', { body: false }, 'error'],
+])('when the answer is %s, the service tells whether the results are sent', async (...one) => {
+  const [, fault, kind] = one;
+  const { app, answer, ofClass, school } = await startEvaluating('classic');
+  school.faults.add({ path: 'evaluations/send', ...fault });
+  await Promise.all([ofClass.send(), answer(true)]);
+  expect([app.toasts.toast?.kind, ofClass.isSent]).toEqual([kind, kind === 'success']);
+});
+
+test('what a colleague was quicker to send is sent', async () => {
   const { app, answer, ofClass, book, evaluation } = await startEvaluating('classic');
   book.period(evaluation.classroomId, evaluation.evaluationId).sentAt = '2025-01-02T14:30:00';
   await Promise.all([ofClass.send(), answer(true)]);
-  expect([app.toasts.toast?.kind, ofClass.isSent]).toEqual(['error', true]);
+  expect([app.toasts.toast?.kind, ofClass.isSent]).toEqual(['success', true]);
+  expect(ofClass.detail.value?.sentAt?.getHours()).toBe(14);
 });

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { ServiceError } from '#service/error.ts';
+import { surely } from '#service/attempt.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
 import { type EvaluationLook, type Look, looks } from '../looks';
@@ -11,6 +11,8 @@ import { childrenOfTab, groupByProgress, hasLevels, type Progress, type Tab } fr
 
 export interface ClassAssessmentArgs {
   evaluation: Evaluation;
+  /** It was opened among those of many classes, whose periods have the same names. */
+  showsClass?: boolean;
 }
 
 /** How far the evaluation of a class has come in one period, and whether its results were sent. */
@@ -23,7 +25,7 @@ export class ClassEvaluation {
   constructor(
     readonly app: App,
     look: Look,
-    private readonly args: ClassAssessmentArgs,
+    readonly args: ClassAssessmentArgs,
   ) {
     this.look = looks[look];
     this.detail = new Loader((period, signal) => fetchClassEvaluation(app.service, period, signal));
@@ -107,22 +109,20 @@ export class ClassEvaluation {
 
   private async passOn(action: 'send' | 'recall') {
     const { app, evaluation, detail } = this;
-    const write = async () => {
-      if (!(await passOnResults(app.service, evaluation, action)))
-        throw new ServiceError('refused');
-      return true;
-    };
+    const isSent = action === 'send';
+    // A colleague may have been quicker.
+    const find = async () => (await detail.latest()).isSent === isSent || undefined;
+    const write = () => surely(() => passOnResults(app.service, evaluation, action), find);
     const isDone = await app.task(write, { changes: ['evaluations'] });
     if (isDone) {
       const evaluationName = detail.value?.evaluationName ?? '';
-      const text = t(action === 'send' ? 'send_evaluation_success' : 'recall_success', {
+      const text = t(isSent ? 'send_evaluation_success' : 'recall_success', {
         evaluationName,
       });
       app.toasts.show('success', text);
-      const isSent = action === 'send';
-      detail.change((old) => ({ ...old, isSent, sentAt: isSent ? new Date() : undefined }));
+      const sentAt = isSent ? new Date() : undefined;
+      detail.change((old) => (old.isSent === isSent ? old : { ...old, isSent, sentAt }));
     }
-    // After a refusal, too: a colleague may have been quicker.
     await this.refresh();
   }
 

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { formatDate } from '#text/dates.ts';
+import { withClassTitle } from '#text/names.ts';
 import { twoDigitText } from '#text/numbers.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
@@ -22,10 +23,14 @@ interface PageProps {
 }
 
 const ClassPage = observer(({ controller }: PageProps) => {
-  const { app, evaluation, look } = controller;
+  const { app, args, evaluation, look } = controller;
   return (
     <>
-      <AppBar title={evaluation.evaluationName} onBack={app.layers.back} />
+      <AppBar
+        title={evaluation.evaluationName}
+        subtitle={args.showsClass && withClassTitle(evaluation.className)}
+        onBack={app.layers.back}
+      />
       {look.inGroups ? <Groups controller={controller} /> : <Tabs controller={controller} />}
     </>
   );

@@ -20,13 +20,16 @@ test('a class that is chosen counts for this page and for what opens from it', a
   if (!evaluation) throw new Error('No period');
   periods.open(evaluation);
   expect(evaluation.classroomId).toBe(other?.ClassroomId);
-  expect(open).toHaveBeenCalledWith('/classAcademicAssessment', { evaluation });
+  const route = '/classAcademicAssessment';
+  expect(open).toHaveBeenCalledWith(route, { evaluation, showsClass: false });
 
   // Among the whole school each period still has its own class.
   await Promise.all([periods.chooseClass(), answer(WHOLE_SCHOOL_ID)]);
   await vi.waitFor(() => expect(periods.periods.value?.length).toBeGreaterThan(7));
   const classes = new Set(periods.periods.value?.map(({ classroomId }) => classroomId));
   expect([classes.has(WHOLE_SCHOOL_ID), classes.size > 1]).toEqual([false, true]);
+  periods.open(evaluation);
+  expect(open).toHaveBeenCalledWith(route, { evaluation, showsClass: true });
 });
 
 test('without a class nothing is asked for', async () => {

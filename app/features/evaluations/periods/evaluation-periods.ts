@@ -76,6 +76,7 @@ export class EvaluationPeriods {
   }
 
   open(evaluation: Evaluation) {
-    void this.app.navigator.open(this.look.routes.class, { evaluation });
+    const { app, look, isWholeSchool: showsClass } = this;
+    void app.navigator.open(look.routes.class, { evaluation, showsClass });
   }
 }

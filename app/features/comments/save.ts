@@ -2,7 +2,13 @@ import { surely } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
 import { accepted, type Read, record, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import { AttachmentState, fileFields, hasFiles, uploadKind, uploadPhotos } from '#service/uploads.ts';
+import {
+  AttachmentState,
+  fileFields,
+  hasFiles,
+  uploadKind,
+  uploadPhotos,
+} from '#service/uploads.ts';
 import { isSentWithoutApproval } from '#session/permissions.ts';
 import { isManager } from '#session/roles.ts';
 import type { Session } from '#session/session.ts';

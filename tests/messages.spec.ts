@@ -1,6 +1,14 @@
-import { conversationsOf } from '../sample-school/messages/conversations';
+import type { Page } from '@playwright/test';
+import { timeText } from '../sample-school/data/days';
+import {
+  blank,
+  conversationsOf,
+  Status,
+  staffAuthor,
+} from '../sample-school/messages/conversations';
 import { expect, test } from './app';
 import { tap, top } from './on-screen';
+import { beginSignedIn } from './serve';
 
 test('a teacher answers a parent, also when the line breaks in between', async ({
   page,
@@ -47,9 +55,10 @@ test('a teacher answers a parent, also when the line breaks in between', async (
   await expect(tile).toContainText(`${Number(before) - 1} chưa phản hồi`);
 });
 
-test('a message with photos waits for its child until it is sent', async ({
+test('a message with photos waits for its child, and is there once though its answer is lost', async ({
   page,
   school,
+  server,
   signIn,
 }) => {
   const [first] = school.schools;
@@ -81,11 +90,14 @@ test('a message with photos waits for its child until it is sent', async ({
   await page.goBack();
   await writeTo(one.FullName);
   await expect(text()).toHaveValue('Con ngủ ngon, chiều vui lắm ạ');
+  const before = conversationsOf(first).of(one).length;
+  server.loseAnswer('StudentMessages');
   await tap(top(page), 'Gửi');
   await expect(page.getByText(/đã được gửi đến Phụ huynh bé/)).toBeVisible();
-  const [message] = conversationsOf(first).of(one);
+  const [message, ...others] = conversationsOf(first).of(one);
   expect(message).toMatchObject({ MessageContent: 'Con ngủ ngon, chiều vui lắm ạ' });
   expect(message?.Attachments).toHaveLength(2);
+  expect(others).toHaveLength(before);
   await expect(top(page).getByRole('button', { name: /chiều vui lắm/ })).toBeVisible();
 });
 
@@ -127,4 +139,49 @@ test('whoever has read a thread to its end sees the next answer come', async ({
   }
   await expect(top(page).getByText('Đang gửi...')).toHaveCount(0);
   await expect(like).toBeInViewport({ ratio: 1 });
+});
+
+test('a message that is changed on two phones loses neither change', async ({
+  page,
+  browser,
+  school,
+  signIn,
+}) => {
+  const [first] = school.schools;
+  const [child] = first.children;
+  const { UserId } = school.sessionOf('teacher').User;
+  const teacher = first.staff.find(({ EmployeeId }) => EmployeeId === UserId);
+  if (!child || !teacher) throw new Error('No child or no teacher');
+  const now = timeText(first.now());
+  const message = {
+    ...staffAuthor(teacher),
+    ...blank('two phones', 'Mai lớp đi dã ngoại', now),
+    ...{ child, Status: Status.waiting, StartDate: now, EndDate: now },
+  };
+  conversationsOf(first).add(message);
+
+  await signIn('teacher');
+  const other = await browser.newPage();
+  await beginSignedIn(other, school, 'teacher');
+  for (const phone of [page, other]) {
+    await phone.goto('/');
+    await tap(top(phone), 'Tin nhắn');
+    await tap(top(phone), /Mai lớp đi dã ngoại/);
+    await tap(top(phone), 'Sửa, xóa tin nhắn');
+    await tap(phone, 'Sửa');
+  }
+  const text = (phone: Page) => top(phone).getByRole('textbox');
+  await text(page).fill('Thứ Sáu lớp đi dã ngoại');
+  await text(other).fill('Mai lớp đi dã ngoại, mang mũ ạ');
+  await tap(top(other), 'Lưu');
+  await expect(other.getByText(/đã được gửi đến Phụ huynh bé/)).toBeVisible();
+
+  await tap(top(page), 'Lưu');
+  await expect(page.getByText(/^Nội dung đã thay đổi/)).toBeVisible();
+  const both = 'Mai lớp đi dã ngoại, mang mũ ạ\nThứ Sáu lớp đi dã ngoại';
+  await expect(text(page)).toHaveValue(both);
+  expect(message.MessageContent).toBe('Mai lớp đi dã ngoại, mang mũ ạ');
+  await tap(top(page), 'Lưu');
+  await expect(page.getByText(/đã được gửi đến Phụ huynh bé/)).toBeVisible();
+  expect(message.MessageContent).toBe(both);
 });

@@ -342,16 +342,16 @@ test('an answer stands in its thread', async () => {
   twice.Messages = [];
   const { detail } = await openDetail(twice.MedicineMessageId);
   const { talk } = detail;
-  talk.composer.write('Cô nhận rồi');
+  talk.composer.box.write('Cô nhận rồi');
   talk.composer.attach(new File(['x'], 'thuoc.jpg', { type: 'image/jpeg' }));
   await talk.submit();
   expect(twice.Messages[0]?.Attachments).toHaveLength(1);
   const [first] = talk.answers.rows;
   if (first) talk.composer.startReplyTo(first.reply);
-  talk.composer.write('Con uống rồi');
+  talk.composer.box.write('Con uống rồi');
   await talk.submit();
   if (first) talk.composer.startEdit(first.reply);
-  talk.composer.write('Cô nhận đơn rồi');
+  talk.composer.box.write('Cô nhận đơn rồi');
   talk.composer.attach(undefined);
   await talk.submit();
   expect(

@@ -1,5 +1,6 @@
+import type { App } from '#app.ts';
+import type { Entry } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
-import { ServiceError } from '#service/error.ts';
 import type { Schema } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { AttachmentState, uploadKind, uploadPhoto, uploadPhotos } from '#service/uploads.ts';
@@ -7,57 +8,34 @@ import type { Session } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { formatDate } from '#text/dates.ts';
 import {
-  type Attachment,
   MessageStatus,
   MessageThreadItem,
   StudentMessage,
   StudentMessageAttachment,
   type StudentMessageDetail,
-  type Writing,
 } from './records';
 import { titledName } from './writer';
-
-/** What the teacher has written, for the parents of one child. */
-export interface Written {
-  student: StudentSummary;
-  text: string;
-  attachments: readonly Attachment[];
-}
+import type { Written } from './writing-edits';
 
 const RecordState = { added: 1, changed: 2 } as const;
 
-interface Sender {
-  service: Service;
-  session: Session;
-}
-
-export async function sendNewReminder(
-  sender: Sender,
+export function sendNewReminder(
+  { service, session }: App,
+  student: StudentSummary,
   written: Written,
-  /** By which the message can be told from others with the same words. */
-  sentAt: Date,
+  { name, time }: Entry,
 ): Promise<StudentMessageDetail> {
-  const attachments = await store(sender.service, uploadForMessage, written.attachments);
-  const record = {
-    ...recordOf(sender.session, written, attachments),
-    StartDate: localTime(sentAt),
-  };
-  return save(sender.service, 'post', record, StudentMessage);
+  return save(service, 'post', recordOf(session, student, written, time), StudentMessage, name);
 }
 
-export async function saveEditedReminder(
-  sender: Sender,
+export function saveEditedReminder(
+  { service, session }: App,
+  student: StudentSummary,
+  written: Written,
   message: StudentMessageDetail,
-  written: Written,
 ): Promise<StudentMessageDetail> {
-  const attachments = await store(
-    sender.service,
-    uploadForMessage,
-    written.attachments,
-    message.attachments,
-  );
   const record = {
-    ...recordOf(sender.session, written, attachments),
+    ...recordOf(session, student, written),
     StudentMessageId: message.id,
     StartDate: localTime(message.startDate),
     EndDate: localTime(message.endDate),
@@ -65,7 +43,7 @@ export async function saveEditedReminder(
     Created: localTime(message.created),
     State: RecordState.changed,
   };
-  return save(sender.service, 'put', record, StudentMessage);
+  return save(service, 'put', record, StudentMessage);
 }
 
 /** Where an answer stands: under a message, and there under the first answer of its thread. */
@@ -74,46 +52,43 @@ export interface Place {
   rootId: string | undefined;
 }
 
-export async function sendReply(
-  sender: Sender,
-  place: Place,
+export function sendReply(
+  { service, session }: App,
+  student: StudentSummary,
   written: Written,
+  place: Place,
+  { name, time }: Entry,
 ): Promise<MessageThreadItem> {
-  const attachments = await store(sender.service, uploadForReply, written.attachments);
-  const record = replyRecordOf(sender.session, place, written, attachments);
-  return save(sender.service, 'post', record, MessageThreadItem);
+  const record = replyRecordOf(session, student, written, place, time);
+  return save(service, 'post', record, MessageThreadItem, name);
 }
 
-export async function saveEditedReply(
-  sender: Sender,
+export function saveEditedReply(
+  { service, session }: App,
+  student: StudentSummary,
+  written: Written,
   place: Place,
   reply: MessageThreadItem,
-  written: Written,
 ): Promise<MessageThreadItem> {
-  const attachments = await store(
-    sender.service,
-    uploadForReply,
-    written.attachments,
-    reply.attachments,
-  );
   const record = {
-    ...replyRecordOf(sender.session, place, written, attachments),
+    ...replyRecordOf(session, student, written, place),
     StudentMessageId: reply.id,
     CreatorId: reply.creatorId,
     CreatorRoleName: reply.creatorRoleName,
     Created: localTime(reply.created),
     State: RecordState.changed,
   };
-  return save(sender.service, 'put', record, MessageThreadItem);
+  return save(service, 'put', record, MessageThreadItem);
 }
 
 function replyRecordOf(
   session: Session,
-  { messageId, rootId }: Place,
+  student: StudentSummary,
   written: Written,
-  attachments: readonly StudentMessageAttachment[],
+  { messageId, rootId }: Place,
+  time?: Date,
 ) {
-  const record = recordOf(session, written, attachments);
+  const record = recordOf(session, student, written, time);
   return {
     ...record,
     ParentStudentMessageId: messageId,
@@ -124,12 +99,12 @@ function replyRecordOf(
 }
 
 function recordOf(
-  session: Session,
-  { student, text }: Written,
-  attachments: readonly StudentMessageAttachment[],
+  { teacher, classroom }: Session,
+  student: StudentSummary,
+  { text, attachments }: Written,
+  time = new Date(),
 ) {
-  const { teacher, classroom } = session;
-  const now = localTime(new Date());
+  const now = localTime(time);
   return {
     StudentID: student.studentId,
     ClassroomId: student.classroomId ?? classroom.ClassroomId,
@@ -152,66 +127,15 @@ function recordOf(
   };
 }
 
-/**
- * Whether the service has what is wanted: then only the reply to an earlier attempt got lost.
- * `before` has the pictures that there were before that attempt.
- */
-export function isSaved(
-  there: Writing,
-  wanted: Pick<Writing, 'messageContent' | 'attachments'>,
-  before: readonly Attachment[] = [],
-): boolean {
-  const removed = before.filter((old) => !holds(wanted.attachments, old));
-  return (
-    there.messageContent === wanted.messageContent &&
-    there.attachments.length === wanted.attachments.length &&
-    !there.attachments.some((one) => holds(removed, one))
-  );
+export function uploadForMessage(service: Service, files: File[]) {
+  return uploadPhotos(service, uploadKind.message, files, StudentMessageAttachment);
 }
-
-function holds(attachments: readonly Attachment[], { FileId }: Attachment): boolean {
-  return attachments.some((one) => one.FileId === FileId);
-}
-
-type Upload = (service: Service, files: File[]) => Promise<StudentMessageAttachment[]>;
-
-const uploadForMessage: Upload = (service, files) =>
-  uploadPhotos(service, uploadKind.message, files, StudentMessageAttachment);
 
 /** The service has another address for the one picture of an answer. */
-const uploadForReply: Upload = (service, files) =>
-  Promise.all(
+export function uploadForReply(service: Service, files: File[]) {
+  return Promise.all(
     files.map((file) => uploadPhoto(service, uploadKind.message, file, StudentMessageAttachment)),
   );
-
-/** The same for an answer about something else than a message. */
-export function storeReplyPhotos(
-  service: Service,
-  wanted: readonly Attachment[],
-  held?: readonly Attachment[],
-): Promise<StudentMessageAttachment[]> {
-  return store(service, uploadForReply, wanted, held);
-}
-
-/** Uploads what is new and says of every picture what becomes of it. */
-async function store(
-  service: Service,
-  upload: Upload,
-  wanted: readonly Attachment[],
-  held: readonly Attachment[] = [],
-): Promise<StudentMessageAttachment[]> {
-  const files = wanted.flatMap(({ file, FileId }) => (file && !FileId ? [file] : []));
-  const added = files.length ? await upload(service, files) : [];
-  if (added.filter(({ FileId }) => FileId).length < files.length) {
-    throw new ServiceError('unreadable');
-  }
-  return [
-    ...held.map(({ file, FileSize, ...old }) => ({
-      ...old,
-      State: holds(wanted, old) ? AttachmentState.kept : AttachmentState.removed,
-    })),
-    ...added.map((one) => ({ ...one, State: AttachmentState.added })),
-  ];
 }
 
 function save<Saved>(
@@ -219,9 +143,10 @@ function save<Saved>(
   method: 'post' | 'put',
   model: object,
   reply: Schema<Saved>,
+  name?: string,
 ): Promise<Saved> {
   const body = { model, returnRecord: true };
-  return service[method]('business', 'teacher-mobile/StudentMessages', { body, reply });
+  return service[method]('business', 'teacher-mobile/StudentMessages', { body, reply, name });
 }
 
 function localTime(date: Date | undefined): string | undefined {

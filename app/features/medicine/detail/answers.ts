@@ -1,10 +1,11 @@
 import { check, lazy, pipe, transform } from 'valibot';
 import type { App } from '#app.ts';
 import type { MessageThreadItem } from '#features/messages/records.ts';
-import { storeReplyPhotos } from '#features/messages/save.ts';
 import type { AnswerRequests } from '#features/messages/thread/answers.ts';
+import type { Written } from '#features/messages/writing-edits.ts';
 import { at } from '#service/groups.ts';
 import { list, record, type Schema, text } from '#service/reply.ts';
+import { AttachmentState } from '#service/uploads.ts';
 import { readServerTime } from '#text/dates.ts';
 import type { MedicineRequest } from '../records';
 
@@ -55,12 +56,10 @@ export function medicineAnswers(
       const path = at`teacher-mobile/MedicineMessages/Reply/${id}`;
       return service.get('business', path, { reply: list(MedicineMessage), signal });
     },
-    add: async (answer, rootId) => {
-      const model = await modelOf(app, id, about(), answer, rootId);
-      return save(app, 'post', model);
-    },
-    change: async (answer, rootId, old) => {
-      const model = await modelOf(app, id, about(), answer, rootId, old);
+    add: (written, rootId, { name }) =>
+      save(app, 'post', modelOf(app, id, about(), written, rootId), name),
+    change: (written, rootId, old) => {
+      const model = modelOf(app, id, about(), written, rootId);
       const ofNobody = { studentId: null, tavoId: null };
       return save(app, 'put', { ...model, medicineMessageId: old.id, ...ofNobody });
     },
@@ -70,16 +69,14 @@ export function medicineAnswers(
   };
 }
 
-async function modelOf(
-  { service, session }: App,
+function modelOf(
+  { session }: App,
   rootMessageId: string,
   { child, relationshipName }: Partial<MedicineRequest>,
-  { messageContent, attachments }: MessageThreadItem,
+  { text: messageContent, attachments }: Written,
   replyForId: string | undefined,
-  old?: MessageThreadItem,
 ) {
   const { teacher, login } = session;
-  const photos = await storeReplyPhotos(service, attachments, old?.attachments);
   return {
     medicineMessageId: null as string | null,
     rootMessageId,
@@ -90,10 +87,10 @@ async function modelOf(
     creatorType: 1,
     creatorFullName: teacher.FullName ?? null,
     creatorRoleName: teacher.Role?.RoleName ?? null,
-    attachmentCount: attachments.length,
+    attachmentCount: attachments.filter(({ State }) => State !== AttachmentState.removed).length,
     relationshipName: relationshipName ?? null,
     tavoId: login.User?.TavoId ?? null,
-    attachments: photos.map(
+    attachments: attachments.map(
       ({ FileName, FileId, FileSize, Extension, StorageFileType, State }) => ({
         ...{ FileName, FileId, FileSize, Extension, StorageFileType, State },
       }),
@@ -101,7 +98,7 @@ async function modelOf(
   };
 }
 
-function save({ service }: App, method: 'post' | 'put', model: object) {
+function save({ service }: App, method: 'post' | 'put', model: object, name?: string) {
   const body = { model, returnRecord: true };
-  return service[method]('business', PATH, { body, reply: MedicineMessage });
+  return service[method]('business', PATH, { body, reply: MedicineMessage, name });
 }

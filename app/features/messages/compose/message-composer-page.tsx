@@ -8,7 +8,6 @@ import { IconButton } from '#ui/basics/icon-button.tsx';
 import type { Layer } from '#ui/layers.ts';
 import { PhotoBlock } from '#ui/pictures/photo-block.tsx';
 import { AssistedText } from '#ui/writing/assistant/assisted-text.tsx';
-import { photoOf } from '../records';
 import type { Look } from '../routes';
 import { type ComposerArgs, MessageComposer } from './message-composer';
 import styles from './message-composer-page.module.css';
@@ -50,8 +49,8 @@ const MessageComposerPage = observer(({ controller }: PageProps) => {
         />
         <PhotoBlock
           layers={app.layers}
-          photos={controller.attachments.map(photoOf)}
-          onRemove={controller.removePhoto}
+          photos={controller.written.photos.all}
+          onRemove={controller.written.photos.remove}
         />
       </div>
       <footer className={styles.tools}>

@@ -1,29 +1,25 @@
+import { isSameSecond } from 'date-fns';
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import type { Draft } from '#session/drafts.ts';
+import type { Entry } from '#service/attempt.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { Loader } from '#state/loader.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
 import { WritingAssistant } from '#ui/writing/assistant/writing-assistant.ts';
-import type { Attachment, StudentMessageDetail } from '../records';
+import type { StudentMessageDetail } from '../records';
 import { fetchMessage, fetchStudentMessages, markStudentMessagesRead } from '../requests';
 import { type Look, messageRoutes } from '../routes';
-import { isSaved, saveEditedReminder, sendNewReminder } from '../save';
+import { saveEditedReminder, sendNewReminder, uploadForMessage } from '../save';
 import { isOwnMessage, titleOf } from '../writer';
+import { WritingEdits, type Written } from '../writing-edits';
 
 export interface ComposerArgs {
   argumentStudent: StudentSummary;
   /** A message to be changed. */
   argumentReminder?: StudentMessageDetail;
-}
-
-interface Text {
-  text: string;
-  attachments: readonly Attachment[];
-  /** When it was last sent, without an answer so far. */
-  sentAt?: Date;
 }
 
 const MOST_PHOTOS = 5;
@@ -32,8 +28,9 @@ const UNTIL_COUNTED = 500;
 
 /** A message to the parents of one child: a new one, or one of hers that the teacher changes. */
 export class MessageComposer {
-  readonly #draft: Draft<Text>;
+  readonly written: WritingEdits;
   readonly assistant: WritingAssistant;
+  readonly #latest: Loader<string, StudentMessageDetail>;
 
   constructor(
     readonly app: App,
@@ -41,75 +38,50 @@ export class MessageComposer {
     private readonly args: ComposerArgs,
     private readonly page: Layer<boolean>,
   ) {
-    const { edited, student } = this;
-    const place = edited ? `change of message ${edited.id}` : `message to ${student.studentId}`;
-    this.#draft = app.drafts.at(place);
-    this.assistant = new WritingAssistant(app, {
-      read: () => this.text,
-      write: (text) => this.write(text),
+    this.#latest = new Loader((id, signal) => fetchMessage(app.service, id, signal));
+    const { argumentReminder: old, argumentStudent: student } = args;
+    const place = old ? `change of message ${old.id}` : `message to ${student.studentId}`;
+    this.written = new WritingEdits(app, place, {
+      upload: uploadForMessage,
+      held: () => this.edited,
     });
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    this.assistant = new WritingAssistant(app, {
+      read: () => this.written.text,
+      write: this.written.write,
+    });
+    makeAutoObservable(this, { written: false }, { autoBind: true, deep: false });
+  }
+
+  start() {
+    const { argumentReminder } = this.args;
+    return argumentReminder && this.#latest.load(argumentReminder.id);
   }
 
   get student(): StudentSummary {
     return this.args.argumentStudent;
   }
 
+  /** The message that is changed, as far as it is known. */
   get edited(): StudentMessageDetail | undefined {
-    return this.args.argumentReminder;
-  }
-
-  private get before(): Text {
-    return { text: this.edited?.messageContent ?? '', attachments: this.edited?.attachments ?? [] };
-  }
-
-  private get written(): Text {
-    return this.#draft.content ?? this.before;
-  }
-
-  private change(change: Partial<Text>) {
-    this.#draft.content = { ...this.written, ...change };
-  }
-
-  get text() {
-    return this.written.text;
-  }
-
-  write(text: string) {
-    this.change({ text });
-  }
-
-  get attachments() {
-    return this.written.attachments;
+    return this.#latest.value ?? this.args.argumentReminder;
   }
 
   async addPhotos(source: 'library' | 'camera') {
-    const held = this.attachments.length;
-    this.attach(await attachPhotos(this.app, source, { held, max: MOST_PHOTOS }));
-  }
-
-  attach(files: readonly File[]) {
-    this.change({ attachments: [...this.attachments, ...files.map((file) => ({ file }))] });
-  }
-
-  removePhoto(place: number) {
-    this.change({ attachments: this.attachments.toSpliced(place, 1) });
+    const { photos } = this.written;
+    photos.add(await attachPhotos(this.app, source, { held: photos.all.length, max: MOST_PHOTOS }));
   }
 
   get canSend(): boolean {
-    const { text, attachments } = this;
-    if (!text.trim()) return false;
-    return (
-      !this.edited || text !== this.before.text || !sameItems(attachments, this.before.attachments)
-    );
+    const { text, isChanged } = this.written;
+    return text.trim() !== '' && isChanged;
   }
 
   async send() {
-    const { app, edited, student } = this;
+    const { app, edited, student, written } = this;
     if (!this.canSend) return;
     app.analytics.log('Tương tác', 'Tin nhắn', edited ? 'Sửa' : 'Thêm');
     const write = async () => {
-      await this.save();
+      await (edited ? this.saveChange() : written.add(this.sendNew, this.findSent));
       await new Promise((resolve) => setTimeout(resolve, UNTIL_COUNTED));
       // It has been sent, read or not.
       await markStudentMessagesRead(app.service, student.studentId).catch(console.debug);
@@ -117,7 +89,7 @@ export class MessageComposer {
     };
     if (!(await app.task(write, { changes: ['messages'] }))) return;
     if (!edited) this.assistant.report();
-    this.#draft.content = undefined;
+    written.clear();
     const name = formatNameWithDetail(student.fullName, student.nickName);
     const title = titleOf(app.session.teacher);
     const text = `Tin nhắn của ${title} đã được gửi đến ${t('parents_of', { name })}`;
@@ -125,31 +97,26 @@ export class MessageComposer {
     this.page.close(true);
   }
 
-  private async save() {
-    const { app, student, text, attachments } = this;
-    const written = { student, text, attachments };
-    const there = await this.findSent();
-    const wanted = { messageContent: text, attachments };
-    if (there && isSaved(there, wanted, this.before.attachments)) return;
-    const sentAt = new Date();
-    this.change({ sentAt });
-    const old = there ?? this.edited;
-    await (old ? saveEditedReminder(app, old, written) : sendNewReminder(app, written, sentAt));
+  private saveChange() {
+    return this.written.change(this.#latest.latest, async (written) => {
+      const { app, student, edited } = this;
+      if (edited) await saveEditedReminder(app, student, written, edited);
+    });
   }
 
-  /** The message as the service has it after an earlier attempt, of which only the reply got lost. */
-  private async findSent(): Promise<StudentMessageDetail | undefined> {
-    const { sentAt } = this.written;
+  private sendNew(written: Written, entry: Entry) {
+    return sendNewReminder(this.app, this.student, written, entry);
+  }
+
+  private async findSent(_: Written, { time }: Entry): Promise<StudentMessageDetail | undefined> {
     const { service, session } = this.app;
-    if (!sentAt) return undefined;
-    if (this.edited) return fetchMessage(service, this.edited.id);
-    const second = (date?: Date) => Math.floor(Number(date) / 1000);
-    const newest = await fetchStudentMessages(service, this.student.studentId, {
-      skip: 0,
-      take: 10,
-    });
+    const page = { skip: 0, take: 10 };
+    const newest = await fetchStudentMessages(service, this.student.studentId, page);
     return newest.find(
-      (message) => isOwnMessage(session, message) && second(message.startDate) === second(sentAt),
+      (message) =>
+        isOwnMessage(session, message) &&
+        message.startDate !== undefined &&
+        isSameSecond(message.startDate, time),
     );
   }
 
@@ -160,8 +127,4 @@ export class MessageComposer {
     const student = await navigator.open(recipient, {});
     if (student) await navigator.open(compose, { argumentStudent: student });
   }
-}
-
-function sameItems<Item>(some: readonly Item[], others: readonly Item[]): boolean {
-  return some.length === others.length && some.every((item, place) => item === others[place]);
 }

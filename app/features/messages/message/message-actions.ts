@@ -1,11 +1,12 @@
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
 import { ServiceError } from '#service/error.ts';
+import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { chooseFromMenu } from '#ui/overlays/choose-from-menu.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
-import { MessageStatus } from '../records';
+import { MessageStatus, type StudentMessageDetail } from '../records';
 import {
   approveMessage,
   deleteMessage,
@@ -31,7 +32,28 @@ export async function confirmMessage(app: App, id: string): Promise<boolean> {
   return (await app.task(() => surely(write, isWritten), { changes, failure })) ?? false;
 }
 
-/** Asks first. True when the message has gone. */
+/** Lets the writer of a message change or delete it. True when it has gone. */
+export async function changeOrDelete(
+  app: App,
+  message: StudentMessageDetail,
+  student: StudentSummary,
+  anchor: Element,
+): Promise<boolean> {
+  const action = await chooseFromMenu(app.layers, {
+    anchor,
+    label: 'Tin nhắn',
+    options: [
+      { value: 'edit', label: t('edit'), icon: 'ic_edit_1' },
+      { value: 'delete', label: 'Xóa', icon: 'ic_delete_1' },
+    ],
+  });
+  if (action === 'edit') {
+    const args = { argumentStudent: student, argumentReminder: message };
+    await app.navigator.open('/reminderSend', args);
+  }
+  return action === 'delete' && askToDelete(app, message.id);
+}
+
 export async function askToDelete(app: App, id: string): Promise<boolean> {
   const isSure = await confirm(app.layers, {
     title: t('Xóa tin nhắn'),
@@ -43,21 +65,6 @@ export async function askToDelete(app: App, id: string): Promise<boolean> {
   const isDone = (await app.task(() => surely(write, isWritten), { changes })) ?? false;
   if (isDone) app.toasts.show('success', 'Xóa tin nhắn thành công!');
   return isDone;
-}
-
-/** What the writer of a message can do with it. */
-export function chooseMessageAction(
-  { layers }: App,
-  anchor: Element,
-): Promise<'edit' | 'delete' | undefined> {
-  return chooseFromMenu(layers, {
-    anchor,
-    label: 'Tin nhắn',
-    options: [
-      { value: 'edit', label: t('edit'), icon: 'ic_edit_1' },
-      { value: 'delete', label: 'Xóa', icon: 'ic_delete_1' },
-    ],
-  });
 }
 
 /** Call it once the page shows the messages of the child. Nobody is told when it fails. */

@@ -4,12 +4,7 @@ import type { StudentSummary } from '#session/students.ts';
 import { PagedList } from '#state/paged-list.ts';
 import type { Layer } from '#ui/layers.ts';
 import { showReactors, toggleLike } from '../likes/likes';
-import {
-  askToDelete,
-  chooseMessageAction,
-  confirmMessage,
-  markRead,
-} from '../message/message-actions';
+import { changeOrDelete, confirmMessage, markRead } from '../message/message-actions';
 import { MessageReadFilter, type StudentMessageRow, type Writing } from '../records';
 import { fetchStudentMessages } from '../requests';
 import { type Look, messageRoutes } from '../routes';
@@ -72,16 +67,8 @@ export class StudentMessages {
   }
 
   async chooseAction(message: StudentMessageRow, anchor: Element): Promise<void> {
-    const action = await chooseMessageAction(this.app, anchor);
-    if (action === 'edit') {
-      await this.app.navigator.open('/reminderSend', {
-        argumentStudent: this.student,
-        argumentReminder: message,
-      });
-    }
-    if (action === 'delete' && (await askToDelete(this.app, message.id))) {
-      this.rows.remove(message.id);
-    }
+    const isGone = await changeOrDelete(this.app, message, this.student, anchor);
+    if (isGone) this.rows.remove(message.id);
   }
 
   like(message: StudentMessageRow) {

@@ -1,13 +1,14 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import type { Draft } from '#session/drafts.ts';
+import { type Entry, surely } from '#service/attempt.ts';
 import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
 import { addAnswer, changeAnswer, flattenThread, rootOf, type ThreadRow } from '#state/thread.ts';
 import type { MessageThreadItem } from '../records';
-import { isSaved } from '../save';
 import { isOwnReply } from '../writer';
-import { type Unsent, unsentAt } from './unsent';
+import type { Written } from '../writing-edits';
+import { ReplyComposer } from './reply-composer';
+import type { AnswerAttempt, Unsent } from './unsent';
 
 /** Where answers are read and written, for one message. */
 export interface AnswerRequests {
@@ -16,9 +17,9 @@ export interface AnswerRequests {
   topic: Topic;
   read: (signal?: AbortSignal) => Promise<readonly MessageThreadItem[]>;
   /** `rootId` names the first answer of the thread in which this one stands. */
-  add: (answer: MessageThreadItem, rootId: string | undefined) => Promise<MessageThreadItem>;
+  add: (written: Written, rootId: string | undefined, entry: Entry) => Promise<MessageThreadItem>;
   change: (
-    answer: MessageThreadItem,
+    written: Written,
     rootId: string | undefined,
     old: MessageThreadItem,
   ) => Promise<MessageThreadItem>;
@@ -27,7 +28,7 @@ export interface AnswerRequests {
 
 export interface AnswerRow extends ThreadRow<MessageThreadItem> {
   /** Absent once the service has it. */
-  unsent: 'sending' | 'failed' | undefined;
+  unsent: Unsent | undefined;
 }
 
 /**
@@ -36,8 +37,8 @@ export interface AnswerRow extends ThreadRow<MessageThreadItem> {
  */
 export class Answers {
   readonly loaded: Loader<string, readonly MessageThreadItem[]>;
+  readonly composer: ReplyComposer;
   private removing: readonly string[] = [];
-  readonly #unsent: Draft<readonly Unsent[]>;
   #lastSent: Promise<unknown> = Promise.resolve();
 
   constructor(
@@ -45,61 +46,56 @@ export class Answers {
     private readonly requests: AnswerRequests,
   ) {
     this.loaded = new Loader((_place, signal) => requests.read(signal));
-    this.#unsent = unsentAt(app, requests.place);
+    this.composer = new ReplyComposer(app, requests.place, (id) => this.find(id));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  load() {
-    return this.loaded.load(this.requests.place);
+  async load() {
+    const { composer, loaded, requests } = this;
+    await loaded.load(requests.place);
+    for (const one of composer.sent) {
+      const isHere = one.state === 'failed' && one.attempt && this.arrived(one.attempt);
+      if (isHere) composer.drop(one);
+    }
   }
 
   /** From top to bottom, with what is on its way. */
   get rows(): AnswerRow[] {
-    const unsent = new Map(this.unsent.map((one) => [one.answer.id, one]));
-    return flattenThread(this.shown).map((row) => {
-      const one = unsent.get(row.reply.id);
-      return { ...row, unsent: one && (one.hasFailed ? 'failed' : 'sending') };
-    });
+    const unsent = new Map(this.composer.sent.map((one) => [one.id, one]));
+    return flattenThread(this.shown).map((row) => ({ ...row, unsent: unsent.get(row.reply.id) }));
   }
 
-  /** Answers `target`, or the message itself. */
-  add(answer: MessageThreadItem, target: MessageThreadItem | undefined) {
-    const rootId = rootOf(this.shown, target?.id)?.id;
-    return this.send({ answer, rootId, old: undefined, hasFailed: false });
+  private get shown(): readonly MessageThreadItem[] {
+    const { loaded, composer, removing } = this;
+    const all = composer.sent.reduce(
+      (replies, one) => put(replies, composer.answerOf(one), one),
+      loaded.value ?? [],
+    );
+    return removing.reduce((replies, id) => changeAnswer(replies, id, () => undefined), all);
   }
 
-  change(old: MessageThreadItem, answer: MessageThreadItem) {
-    const root = rootOf(this.shown, old.id);
-    const rootId = root?.id === old.id ? undefined : root?.id;
-    return this.send({ answer, rootId, old, hasFailed: false });
+  /** As the service has it. */
+  private find(id: string): MessageThreadItem | undefined {
+    return this.all.find((reply) => reply.id === id);
   }
 
-  async retry(id: string) {
-    const one = this.unsent.find(({ answer }) => answer.id === id);
-    if (one?.hasFailed) await this.send(one);
-  }
-
-  /** Gives up what could not be sent. */
-  discard(id: string) {
-    this.unsent = this.unsent.filter(({ answer }) => answer.id !== id);
-  }
-
-  /** The same to write it anew; reads the thread again, where it may stand after all. */
-  takeBack(id: string) {
-    const one = this.unsent.find(({ answer }) => answer.id === id);
-    const root = this.shown.find((reply) => reply.id === one?.rootId);
-    this.discard(id);
-    void this.load();
-    return one && { answer: one.answer, replyTarget: root, editingReply: one.old };
+  private get all(): MessageThreadItem[] {
+    return flattenThread(this.loaded.value ?? []).map(({ reply }) => reply);
   }
 
   /** Takes an answer away with all below it. */
   async remove({ id }: MessageThreadItem) {
-    const without = (replies: readonly MessageThreadItem[]) =>
-      changeAnswer(replies, id, () => undefined);
-    const write = () => this.requests.remove(id).then(() => this.loaded.change(without));
+    const { app, loaded, requests } = this;
+    const isGone = async () => {
+      await loaded.latest();
+      return !this.find(id) || undefined;
+    };
+    const write = async () => {
+      await surely(() => requests.remove(id).then(() => true), isGone);
+      loaded.change((replies) => changeAnswer(replies, id, () => undefined));
+    };
     this.hide(id, true);
-    await this.app.task(write, { key: `answer ${id}`, changes: [this.requests.topic] });
+    await app.task(write, { key: `answer ${id}`, changes: [requests.topic] });
     this.hide(id, false);
   }
 
@@ -108,91 +104,90 @@ export class Answers {
     this.removing = isHidden ? [...others, id] : others;
   }
 
-  private get unsent(): readonly Unsent[] {
-    return this.#unsent.content ?? [];
-  }
-
-  private set unsent(unsent: readonly Unsent[]) {
-    this.#unsent.content = unsent;
-  }
-
-  private get shown(): readonly MessageThreadItem[] {
-    const all = this.unsent.reduce(put, this.loaded.value ?? []);
-    return this.removing.reduce((replies, id) => changeAnswer(replies, id, () => undefined), all);
-  }
-
-  private async send(one: Unsent) {
-    const { id } = one.answer;
-    this.hold({ ...one, hasFailed: false });
+  /** Brings what she has written to the service; also once more, where that has failed. */
+  async send(one: Unsent) {
+    const { app, composer, requests } = this;
+    composer.mark(one, { state: 'sending' });
     // One after the other, so that they arrive in the order in which they were written.
-    const arrival = this.#lastSent.then(() => this.arrive(one));
+    const arrival = this.#lastSent.then(async () => {
+      this.settle(one, await (one.old ? this.change(one, one.old) : this.add(one)));
+      return true;
+    });
     this.#lastSent = arrival.catch(() => undefined);
-    const options = { key: `answer ${id}`, changes: [this.requests.topic] };
-    const saved = await this.app.task(() => arrival, options);
-    if (saved) this.settle(one, saved);
-    else
-      this.hold({
-        ...(this.unsent.find(({ answer }) => answer.id === id) ?? one),
-        hasFailed: true,
-      });
+    const options = { key: `answer ${one.id}`, changes: [requests.topic] };
+    if (!(await app.task(() => arrival, options))) composer.mark(one, { state: 'failed' });
   }
 
-  private async arrive(one: Unsent): Promise<MessageThreadItem> {
-    const { answer, rootId, old, known } = one;
-    const isCurrent = !known && this.loaded.value;
-    const there = flattenThread(isCurrent || (await this.requests.read())).map((row) => row.reply);
-    const isThis = ({ id }: MessageThreadItem) => id === answer.id;
-    // Of an earlier attempt, only the reply may have got lost.
-    const arrived = there.find(
-      (other) =>
-        known &&
-        (old ? isThis(other) : !known.has(other.id) && isOwnReply(this.app.session, other)) &&
-        isSaved(other, answer, old?.attachments),
+  private async add(one: Unsent): Promise<MessageThreadItem> {
+    const { composer, loaded, requests } = this;
+    // Since the last attempt, the thread in which it stands may have been deleted.
+    if (one.attempt || !loaded.value) await loaded.latest();
+    const known = one.attempt?.known ?? new Set(this.all.map(({ id }) => id));
+    return composer.written(one).add(
+      (written, entry) => {
+        composer.mark(one, { attempt: { written, known } });
+        return requests.add(written, this.rootIdOf(one), entry);
+      },
+      async (written) => {
+        await loaded.latest();
+        return this.arrived({ written, known });
+      },
     );
-    if (arrived) return arrived;
-    if (!known) this.hold({ ...one, known: new Set(there.map(({ id }) => id)) });
-    if (old) return this.requests.change(answer, rootId, there.find(isThis) ?? old);
-    // The thread may have been deleted by now.
-    const isRootThere = there.some(({ id }) => id === rootId);
-    return this.requests.add(answer, isRootThere ? rootId : undefined);
   }
 
-  private settle(one: Unsent, saved: MessageThreadItem) {
-    const { answer } = one;
-    const kept = {
+  private arrived({ written, known }: AnswerAttempt): MessageThreadItem | undefined {
+    return this.all.find(
+      (reply) =>
+        !known.has(reply.id) && isOwnReply(this.app.session, reply) && holds(reply, written),
+    );
+  }
+
+  private change(one: Unsent, old: MessageThreadItem): Promise<MessageThreadItem | undefined> {
+    return this.composer
+      .written(one)
+      .change(this.loaded.latest, (written) =>
+        this.requests.change(written, this.rootIdOf(one), this.find(one.id) ?? old),
+      );
+  }
+
+  /** Absent for an answer to the message itself, or to one that has gone. */
+  private rootIdOf({ id, target }: Unsent): string | undefined {
+    const root = rootOf(this.loaded.value ?? [], target?.id ?? id);
+    return root?.id === id ? undefined : root?.id;
+  }
+
+  /** The service has it. `saved` is absent where it had it already. */
+  private settle(one: Unsent, saved: MessageThreadItem | undefined) {
+    const { avatarUrl, creatorId, attachments } = this.composer.answerOf(one);
+    const answer = saved && {
       ...saved,
+      avatarUrl,
+      creatorId: saved.creatorId ?? creatorId,
       // The pictures at hand show until the thread is read again.
-      attachments: answer.attachments.map((own, place) => ({
-        ...own,
-        ...saved.attachments[place],
-      })),
-      avatarUrl: answer.avatarUrl,
-      creatorId: saved.creatorId ?? answer.creatorId,
+      attachments: attachments.map((own, place) => ({ ...own, ...saved.attachments[place] })),
     };
-    this.loaded.change((replies) => put(replies, { ...one, answer: kept }));
-    this.discard(answer.id);
-    // The same words may be on their way a second time.
-    this.unsent = this.unsent.map((other) =>
-      other.known ? { ...other, known: new Set([...other.known, saved.id]) } : other,
-    );
-  }
-
-  private hold(one: Unsent) {
-    const isHeld = this.unsent.some(({ answer }) => answer.id === one.answer.id);
-    this.unsent = isHeld
-      ? this.unsent.map((other) => (other.answer.id === one.answer.id ? one : other))
-      : [...this.unsent, one];
+    if (answer) this.loaded.change((replies) => put(replies, answer, one));
+    this.composer.drop(one);
   }
 }
 
 /** An answer in its place in the thread; at the end, when the answer it belongs to has gone. */
 function put(
   replies: readonly MessageThreadItem[],
-  { answer, rootId, old }: Unsent,
+  answer: MessageThreadItem,
+  { target }: Unsent,
 ): readonly MessageThreadItem[] {
   if (flattenThread(replies).some(({ reply }) => reply.id === answer.id)) {
     return changeAnswer(replies, answer.id, ({ answers }) => ({ ...answer, answers }));
   }
-  if (old) return replies;
-  return addAnswer(replies, answer, replies.find(({ id }) => id === rootId)?.id);
+  return addAnswer(replies, answer, rootOf(replies, target?.id)?.id);
+}
+
+function holds({ messageContent, attachments }: MessageThreadItem, written: Written): boolean {
+  const ids = new Set(attachments.map(({ FileId }) => FileId));
+  return (
+    messageContent === written.text &&
+    ids.size === written.attachments.length &&
+    written.attachments.every(({ FileId }) => ids.has(FileId))
+  );
 }

@@ -3,6 +3,7 @@ import { testApp } from '#test-app.ts';
 import { conversationsOf, type Message } from '../../../../sample-school/messages/conversations';
 import type { MessageThreadItem } from '../records';
 import { MessageThread } from './message-thread';
+import type { Unsent } from './unsent';
 
 async function start() {
   const started = testApp({ children: 50 });
@@ -28,7 +29,7 @@ async function start() {
   };
   const thread = await open();
   const write = (text: string, to = thread) => {
-    to.talk.composer.write(text);
+    to.talk.composer.box.write(text);
     return to.talk.submit();
   };
   /** What the school has: "words" of each answer, those below it in brackets. */
@@ -45,14 +46,14 @@ const seen = ({ talk }: MessageThread) =>
   talk.answers.rows
     .map(
       ({ reply, level, unsent }) =>
-        `${'>'.repeat(level)}${unsent ? `${unsent}:` : ''}${reply.messageContent}`,
+        `${'>'.repeat(level)}${unsent ? `${unsent.state}:` : ''}${reply.messageContent}`,
     )
     .join(' ');
 
 test('an answer shows at once and stands at the end of its thread', async () => {
   const { thread, write, atSchool } = await start();
   const first = write('một');
-  expect([seen(thread), thread.talk.composer.draft.text]).toEqual(['sending:một', '']);
+  expect([seen(thread), thread.talk.composer.box.text]).toEqual(['sending:một', '']);
   await first;
   await write('hai');
   const [one] = thread.talk.answers.rows;
@@ -74,8 +75,8 @@ test('one that failed stays, on the next page too, until it is sent or given up'
   const again = await open();
   expect(seen(again)).toBe('ba failed:một failed:hai');
   const [, one, two] = again.talk.answers.rows;
-  await again.talk.answers.retry(one?.reply.id ?? '');
-  again.talk.answers.discard(two?.reply.id ?? '');
+  if (one?.unsent) await again.talk.answers.send(one.unsent);
+  if (two?.unsent) again.talk.composer.drop(two.unsent);
   expect([seen(again), atSchool()]).toEqual(['ba một', 'ba một']);
 });
 
@@ -88,8 +89,8 @@ test('one that is refused can be written anew', async () => {
   school.faults.add({ path: 'file/Files', status: 415 });
   await write('hai');
   expect(seen(thread)).toBe('một >failed:hai');
-  thread.talk.editUnsent(thread.talk.answers.rows[1]?.reply.id ?? '');
-  expect([seen(thread), thread.talk.composer.draft.text]).toEqual(['một', 'hai']);
+  thread.talk.edit(thread.talk.answers.rows[1]?.unsent as Unsent);
+  expect([seen(thread), thread.talk.composer.box.text]).toEqual(['một', 'hai']);
   thread.talk.composer.attach(undefined);
   await thread.talk.submit();
   expect([seen(thread), atSchool()]).toEqual(['một >hai', 'một(hai)']);
@@ -97,12 +98,35 @@ test('one that is refused can be written anew', async () => {
 
 test('where only the reply got lost, the answer is not sent again', async () => {
   const { school, thread, write, atSchool } = await start();
+  const { answers } = thread.talk;
   await write('Dạ vâng ạ');
   school.faults.add({ path: 'StudentMessages', method: 'POST', cut: true });
   await write('Dạ vâng ạ');
-  expect(seen(thread)).toBe('Dạ vâng ạ failed:Dạ vâng ạ');
-  await thread.talk.answers.retry(thread.talk.answers.rows[1]?.reply.id ?? '');
-  expect([seen(thread), atSchool()]).toEqual(['Dạ vâng ạ Dạ vâng ạ', 'Dạ vâng ạ Dạ vâng ạ']);
+  expect(seen(thread)).toBe('Dạ vâng ạ Dạ vâng ạ');
+
+  for (const again of [() => answers.send(answers.rows.at(-1)?.unsent as Unsent), answers.load]) {
+    const before = seen(thread);
+    school.faults.add({ path: 'StudentMessages', method: 'POST', cut: true });
+    school.faults.add({ path: 'StudentMessages/reply', status: 503 });
+    await write('Dạ vâng ạ');
+    expect(seen(thread)).toBe(`${before} failed:Dạ vâng ạ`);
+    await again();
+    expect([seen(thread), atSchool()]).toEqual(Array(2).fill(`${before} Dạ vâng ạ`));
+  }
+});
+
+test('an answer that was changed on another phone shows both texts before anything is sent', async () => {
+  const { app, thread, write, message, atSchool } = await start();
+  await write('Mai');
+  const { answers, composer } = thread.talk;
+  composer.startEdit(answers.rows[0]?.reply as MessageThreadItem);
+  const [there] = message.Messages;
+  if (there) there.MessageContent = 'Mốt';
+  await write('Kia');
+  expect([seen(thread), atSchool()]).toEqual(['failed:Mốt\nKia', 'Mốt']);
+  expect(app.toasts.toast?.text).toContain('Nội dung đã thay đổi');
+  await answers.send(answers.rows[0]?.unsent as Unsent);
+  expect([seen(thread), atSchool()]).toEqual(['Mốt\nKia', 'Mốt\nKia']);
 });
 
 test('a change and a deletion that fail leave the truth, and what was typed', async () => {
@@ -117,10 +141,10 @@ test('a change and a deletion that fail leave the truth, and what was typed', as
   };
   school.faults.add({ path: 'StudentMessages', method: 'PUT', status: 500 });
   await Promise.all([thread.talk.chooseAction(one.reply), answer('edit')]);
-  expect(thread.talk.composer.draft.text).toBe('một');
+  expect(thread.talk.composer.box.text).toBe('một');
   await write('hai');
   expect([seen(thread), atSchool()]).toEqual(['failed:hai', 'một']);
-  await thread.talk.answers.retry(one.reply.id);
+  await thread.talk.answers.send(thread.talk.answers.rows[0]?.unsent as Unsent);
   expect([seen(thread), atSchool()]).toEqual(['hai', 'hai']);
 
   school.faults.add({ path: 'StudentMessages', method: 'DELETE', status: 500 });
@@ -135,16 +159,16 @@ test('what was typed comes back after an answer to somebody else', async () => {
   await write('một');
   const { answers, composer } = thread.talk;
   const one = answers.rows[0]?.reply as MessageThreadItem;
-  composer.write('hai');
+  composer.box.write('hai');
   composer.startReplyTo(one);
-  expect(composer.draft.text).toBe('');
-  composer.write('ba');
+  expect(composer.box.text).toBe('');
+  composer.box.write('ba');
   composer.startReplyTo(one);
   composer.startEdit(one);
   composer.cancel();
-  expect(composer.draft).toMatchObject({ text: 'ba', replyTarget: one });
+  expect([composer.box.text, composer.current.target]).toEqual(['ba', one]);
   await thread.talk.submit();
-  expect([seen(thread), composer.draft.text]).toEqual(['một >ba', 'hai']);
+  expect([seen(thread), composer.box.text]).toEqual(['một >ba', 'hai']);
 });
 
 test('message and answers can be liked', async () => {

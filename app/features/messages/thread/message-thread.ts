@@ -7,12 +7,7 @@ import type { Source } from '#state/reading.ts';
 import { changeAnswer } from '#state/thread.ts';
 import type { Layer } from '#ui/layers.ts';
 import { showReactors, toggleLike } from '../likes/likes';
-import {
-  askToDelete,
-  chooseMessageAction,
-  confirmMessage,
-  markRead,
-} from '../message/message-actions';
+import { changeOrDelete, confirmMessage, markRead } from '../message/message-actions';
 import type { MessageThreadItem, StudentMessageDetail, Writing } from '../records';
 import { deleteMessage, fetchMessage, fetchReplies } from '../requests';
 import type { Look } from '../routes';
@@ -56,18 +51,14 @@ export class MessageThread {
 
   #requests(): AnswerRequests {
     const { app, id } = this;
-    const written = (answer: MessageThreadItem) => ({
-      student: this.student,
-      text: answer.messageContent,
-      attachments: answer.attachments,
-    });
     return {
       place: placeOfMessage(id),
       topic: 'messages',
       read: (signal) => fetchReplies(app.service, id, signal),
-      add: (answer, rootId) => sendReply(app, { messageId: id, rootId }, written(answer)),
-      change: (answer, rootId, old) =>
-        saveEditedReply(app, { messageId: id, rootId }, old, written(answer)),
+      add: (written, rootId, entry) =>
+        sendReply(app, this.student, written, { messageId: id, rootId }, entry),
+      change: (written, rootId, old) =>
+        saveEditedReply(app, this.student, written, { messageId: id, rootId }, old),
       remove: (answerId) => deleteMessage(app.service, answerId),
     };
   }
@@ -117,14 +108,8 @@ export class MessageThread {
   }
 
   async chooseAction(anchor: Element): Promise<void> {
-    const action = await chooseMessageAction(this.app, anchor);
-    if (action === 'edit') {
-      await this.app.navigator.open('/reminderSend', {
-        argumentStudent: this.student,
-        ...(this.shown && { argumentReminder: this.shown }),
-      });
-    }
-    if (action === 'delete' && (await askToDelete(this.app, this.id))) this.page.close();
+    const { app, shown, student } = this;
+    if (shown && (await changeOrDelete(app, shown, student, anchor))) this.page.close();
   }
 
   like() {

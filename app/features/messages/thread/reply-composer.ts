@@ -1,111 +1,134 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { randomId } from '#service/random-id.ts';
 import type { Draft } from '#session/drafts.ts';
 import type { Photo } from '#ui/pictures/photo-address.ts';
-import type { Attachment, MessageThreadItem } from '../records';
+import type { MessageThreadItem } from '../records';
+import { uploadForReply } from '../save';
 import { titledName } from '../writer';
+import { WritingEdits } from '../writing-edits';
+import { type Unsent, unsentAt } from './unsent';
 
-/** The answer that is answered, or the own one that is changed. */
-interface About {
-  replyTarget?: MessageThreadItem | undefined;
-  editingReply?: MessageThreadItem | undefined;
-}
-
-interface ReplyDraft extends About {
-  text: string;
-  photo?: Attachment | undefined;
-  /** What she was writing when she began this. It comes back once this is sent or given up. */
-  before?: ReplyDraft | undefined;
-}
-
-/** What stands in the reply box below a thread. */
+/**
+ * What the teacher writes below a thread, until the service has it. The last answer that isn't on its
+ * way stands in the box; it gives way to the one before once it is sent or given up.
+ */
 export class ReplyComposer {
   /** Puts the cursor into the box; a new object each time. */
   focus: object | undefined = undefined;
-  readonly #draft: Draft<ReplyDraft>;
+  readonly #unsent: Draft<readonly Unsent[]>;
+  readonly #written = new Map<string, WritingEdits>();
 
   constructor(
     private readonly app: App,
     /** Names what is answered. */
     place: string,
+    /** An answer as the service has it. */
+    private readonly find: (id: string) => MessageThreadItem | undefined,
   ) {
-    this.#draft = app.drafts.at(`answer to ${place}`);
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    this.#unsent = unsentAt(app, place);
+    makeAutoObservable<this, 'find'>(this, { find: false }, { autoBind: true, deep: false });
+    this.unsent = this.#unsent.content ?? [];
   }
 
-  get draft(): ReplyDraft {
-    return this.#draft.content ?? { text: '' };
+  private get unsent(): readonly Unsent[] {
+    return this.#unsent.content ?? [];
   }
 
-  write(text: string) {
-    this.#draft.content = { ...this.draft, text };
+  private set unsent(unsent: readonly Unsent[]) {
+    const isWriting = unsent.some(({ state }) => !state);
+    this.#unsent.content = isWriting ? unsent : [...unsent, { id: randomId() }];
   }
 
+  /** The answer in the box. */
+  get current(): Unsent {
+    return this.unsent.findLast(({ state }) => !state) as Unsent;
+  }
+
+  get box(): WritingEdits {
+    return this.written(this.current);
+  }
+
+  /** Those that are on their way, or could not be sent. */
+  get sent(): readonly Unsent[] {
+    return this.unsent.filter(({ state }) => state);
+  }
+
+  /** The words and pictures of an answer. */
+  written({ id, old }: Unsent): WritingEdits {
+    const known = this.#written.get(id);
+    if (known) return known;
+    const held = () => this.find(id) ?? old;
+    const written = new WritingEdits(this.app, `answer ${id}`, { upload: uploadForReply, held });
+    this.#written.set(id, written);
+    return written;
+  }
+
+  /** The box has room for one. */
   attach(photo: Photo | undefined) {
-    const attachment = photo instanceof File ? { file: photo } : undefined;
-    this.#draft.content = { ...this.draft, photo: attachment };
+    const { photos } = this.box;
+    if (photos.all.length > 0) photos.remove(photos.all.length - 1);
+    if (photo instanceof File) photos.add([photo]);
   }
 
   open() {
     this.focus = {};
   }
 
-  startReplyTo(replyTarget: MessageThreadItem) {
-    if (this.draft.replyTarget?.id !== replyTarget.id) this.begin({ text: '', replyTarget });
-    this.open();
+  startReplyTo(target: MessageThreadItem) {
+    const begun = this.unsent.find((one) => !one.state && one.target?.id === target.id);
+    this.begin(begun ?? { id: randomId(), target });
   }
 
-  /** An answer that was sent, or that could not be. */
-  startEdit(answer: MessageThreadItem, about: About = { editingReply: answer }) {
-    const { messageContent: text, attachments } = answer;
-    this.begin({ text, photo: attachments[0], ...about });
-    this.open();
+  startEdit(old: MessageThreadItem) {
+    this.begin({ id: old.id, old });
   }
 
-  private begin(next: ReplyDraft) {
-    const { draft } = this;
-    this.#draft.content = { ...next, before: isTouched(draft) ? draft : draft.before };
+  /** Puts an answer into the box, also one that could not be sent. */
+  begin(next: Unsent) {
+    // She needn't come back to what is still empty.
+    const others = this.unsent.filter((one) => one.state || this.written(one).isChanged);
+    this.unsent = [...others.filter(({ id }) => id !== next.id), { ...next, state: undefined }];
+    this.open();
   }
 
   cancel() {
-    this.#draft.content = this.draft.before;
+    this.drop(this.current);
   }
 
-  /** Empties the box and gives what stood in it, as an answer. */
-  take() {
-    const { text: messageContent, photo, replyTarget, editingReply } = this.draft;
-    this.cancel();
-    const attachments = photo ? [photo] : [];
-    if (!editingReply) {
-      return { answer: this.newReply(messageContent, attachments), replyTarget };
-    }
-    // The box shows the first picture only.
-    const others = editingReply.attachments.slice(1);
-    const answer = { ...editingReply, messageContent, attachments: [...attachments, ...others] };
-    return { answer, editingReply };
+  mark({ id }: Unsent, change: Partial<Unsent>) {
+    this.unsent = this.unsent.map((one) => (one.id === id ? { ...one, ...change } : one));
   }
 
-  private newReply(messageContent: string, attachments: readonly Attachment[]): MessageThreadItem {
+  /** It is given up, or the service has it. */
+  drop(one: Unsent) {
+    this.written(one).clear();
+    this.#written.delete(one.id);
+    this.unsent = this.unsent.filter(({ id }) => id !== one.id);
+  }
+
+  /** As the thread shows it, before the service has it. */
+  answerOf(one: Unsent): MessageThreadItem {
     const { teacher } = this.app.session;
-    const now = new Date();
-    return {
-      id: `unsent ${now.getTime()} ${Math.random()}`,
-      messageContent,
-      attachments,
+    const { text, photos } = this.written(one);
+    const byHer = {
       avatarUrl: teacher.EmployeeAvatar,
       creatorId: teacher.EmployeeId,
       creatorFullName: titledName(teacher),
       creatorRoleName: teacher.Role?.RoleName,
-      created: now,
-      modified: now,
+      created: undefined,
+      modified: undefined,
       loveCount: 0,
       isLove: false,
       answers: [],
     };
+    return {
+      ...(one.old ?? byHer),
+      id: one.id,
+      messageContent: text,
+      attachments: photos.all.map((photo) =>
+        photo instanceof File ? { file: photo } : { AttachmentUrl: photo },
+      ),
+    };
   }
-}
-
-function isTouched({ text, photo, editingReply }: ReplyDraft): boolean {
-  const { messageContent = '', attachments = [] } = editingReply ?? {};
-  return text !== messageContent || photo !== attachments[0];
 }

@@ -90,8 +90,8 @@ export function ReplyRow({
         )}
         {unsent ? (
           <p className={styles.actions} role="status">
-            {unsent === 'sending' && <span className={styles.time}>Đang gửi...</span>}
-            {unsent === 'failed' && (
+            {unsent.state === 'sending' && <span className={styles.time}>Đang gửi...</span>}
+            {unsent.state === 'failed' && (
               <>
                 <span className={styles.failed}>Chưa gửi được</span>
                 <button type="button" className={styles.reply} onClick={on.onRetry}>

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '#text/translate.ts';
 import { ReplyBox } from '#ui/writing/reply-box.tsx';
-import { type MessageThreadItem, photoOf } from '../records';
+import type { MessageThreadItem } from '../records';
 import type { Look } from '../routes';
 import type { AnswerRow } from './answers';
 import { ReplyRow } from './reply-row';
@@ -21,7 +21,7 @@ interface TalkRowProps {
 /** An answer with all that can be done about it. */
 export const TalkRow = observer(({ talk, row, look, likes }: TalkRowProps) => {
   const { app, answers, composer } = talk;
-  const { reply } = row;
+  const { reply, unsent } = row;
   return (
     <ReplyRow
       {...row}
@@ -33,26 +33,29 @@ export const TalkRow = observer(({ talk, row, look, likes }: TalkRowProps) => {
       })}
       onReply={() => composer.startReplyTo(reply)}
       onChooseAction={talk.isOwn(reply) ? () => talk.chooseAction(reply) : undefined}
-      onRetry={() => answers.retry(reply.id)}
-      onEdit={() => talk.editUnsent(reply.id)}
-      onDiscard={() => answers.discard(reply.id)}
+      {...(unsent && {
+        onRetry: () => answers.send(unsent),
+        onEdit: () => talk.edit(unsent),
+        onDiscard: () => composer.drop(unsent),
+      })}
     />
   );
 });
 
 export const TalkBox = observer(({ talk, look }: { talk: Talk; look: Look }) => {
   const { app, composer } = talk;
-  const { text, photo, replyTarget, editingReply } = composer.draft;
+  const { target, old } = composer.current;
+  const { text, write, photos } = composer.box;
   return (
     <ReplyBox
       layers={app.layers}
       text={text}
-      onText={composer.write}
-      photo={photo && photoOf(photo)}
+      onText={write}
+      photo={photos.all.at(-1)}
       onPhoto={composer.attach}
       onSend={talk.submit}
-      answering={replyTarget && (replyTarget.creatorFullName ?? '')}
-      editing={!!editingReply}
+      answering={target && (target.creatorFullName ?? '')}
+      editing={!!old}
       onCancel={composer.cancel}
       onQuickReply={talk.logQuickReply}
       onFocus={talk.startTyping}

@@ -8,7 +8,8 @@ import { confirm } from '#ui/overlays/confirm.tsx';
 import type { MessageThreadItem } from '../records';
 import { isOwnReply } from '../writer';
 import { type AnswerRequests, Answers } from './answers';
-import { ReplyComposer } from './reply-composer';
+import type { ReplyComposer } from './reply-composer';
+import type { Unsent } from './unsent';
 
 interface TalkOptions {
   /** Under which name its use is reported. */
@@ -20,7 +21,6 @@ interface TalkOptions {
 /** The answers below something that parents have sent, and the box for the next one. */
 export class Talk {
   readonly answers: Answers;
-  readonly composer: ReplyComposer;
   /** The answer to be scrolled to; a new object each time. */
   inSight: { key: string } | undefined = undefined;
 
@@ -30,8 +30,11 @@ export class Talk {
     private readonly options: TalkOptions,
   ) {
     this.answers = new Answers(app, requests);
-    this.composer = new ReplyComposer(app, requests.place);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get composer(): ReplyComposer {
+    return this.answers.composer;
   }
 
   /** What is answered shows before the answers, and stays when they can't be read. */
@@ -68,24 +71,23 @@ export class Talk {
       message: t('Bạn có chắc chắn muốn xóa phản hồi không?'),
     });
     if (!isSure) return;
-    if (this.composer.draft.editingReply?.id === reply.id) this.composer.cancel();
+    this.composer.drop(reply);
     await this.answers.remove(reply);
     await this.options.onAnswer?.();
   }
 
   /** Puts an answer that could not be sent back into the box. */
-  editUnsent(id: string) {
-    const { answer, ...about } = this.answers.takeBack(id) ?? {};
-    if (answer) this.composer.startEdit(answer, about);
+  edit(one: Unsent) {
+    this.composer.begin(one);
+    // It may stand in the thread after all.
+    void this.answers.load();
   }
 
   async submit(): Promise<void> {
     this.log('Bình luận');
-    const { answer, replyTarget, editingReply } = this.composer.take();
-    const sent = editingReply
-      ? this.answers.change(editingReply, answer)
-      : this.answers.add(answer, replyTarget);
-    this.show(answer);
+    const { current } = this.composer;
+    const sent = this.answers.send(current);
+    this.inSight = { key: current.id };
     await sent;
     await this.options.onAnswer?.();
   }
@@ -102,13 +104,10 @@ export class Talk {
   /** What is answered stays in sight beside the keyboard, which takes its time to come up. */
   startTyping() {
     setTimeout(() => {
-      const { replyTarget, editingReply } = this.composer.draft;
-      this.show(replyTarget ?? editingReply ?? this.answers.rows.at(-1)?.reply);
+      const { target, old } = this.composer.current;
+      const answered = target ?? old ?? this.answers.rows.at(-1)?.reply;
+      if (answered) this.inSight = { key: answered.id };
     }, UNTIL_KEYBOARD);
-  }
-
-  private show(reply: MessageThreadItem | undefined) {
-    if (reply) this.inSight = { key: reply.id };
   }
 }
 

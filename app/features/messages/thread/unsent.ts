@@ -1,16 +1,26 @@
 import type { App } from '#app.ts';
 import type { Draft } from '#session/drafts.ts';
 import type { MessageThreadItem } from '../records';
+import type { Written } from '../writing-edits';
 
-/** An answer, or the change of one, that the service hasn't confirmed yet. */
+/** An answer of hers that the service doesn't have like this: a new one, or the change of one. */
 export interface Unsent {
-  answer: MessageThreadItem;
-  rootId: string | undefined;
-  /** The answer as it was, when it is only changed. */
-  old: MessageThreadItem | undefined;
-  hasFailed: boolean;
+  /** That of the service; until it has given one, our own. */
+  readonly id: string;
+  /** Absent while she writes it. */
+  readonly state?: 'sending' | 'failed' | undefined;
+  /** What she answers, where it isn't the message itself. */
+  readonly target?: MessageThreadItem;
+  /** The answer as it was when she began to change it. */
+  readonly old?: MessageThreadItem;
+  readonly attempt?: AnswerAttempt;
+}
+
+/** By which a new answer is known in the thread, where the service has got it after all. */
+export interface AnswerAttempt {
+  readonly written: Written;
   /** What the thread held before the first attempt: none of it can be this answer. */
-  known?: ReadonlySet<string>;
+  readonly known: ReadonlySet<string>;
 }
 
 /** Names a message among all things that can be answered. */
@@ -24,5 +34,5 @@ export function unsentAt({ drafts }: App, place: string): Draft<readonly Unsent[
 
 /** Whether an answer waits for another try, for pages that don't show the answers. */
 export function hasFailedAnswers(app: App, place: string): boolean {
-  return !!unsentAt(app, place).content?.some(({ hasFailed }) => hasFailed);
+  return !!unsentAt(app, place).content?.some(({ state }) => state === 'failed');
 }

@@ -1,0 +1,108 @@
+import { makeAutoObservable } from 'mobx';
+import type { App } from '#app.ts';
+import { type Entry, surely } from '#service/attempt.ts';
+import type { Service } from '#service/service.ts';
+import { AttachmentState } from '#service/uploads.ts';
+import type { Draft } from '#session/drafts.ts';
+import { Edits, type KeptEdits } from '#state/edits.ts';
+import { PhotoEdits } from '#ui/pictures/photo-edits.ts';
+import type { Attachment, StudentMessageAttachment, Writing } from './records';
+
+/** A text with its pictures, as it goes to the service. */
+export interface Written {
+  text: string;
+  attachments: readonly StudentMessageAttachment[];
+}
+
+interface Options {
+  upload: (service: Service, files: File[]) => Promise<StudentMessageAttachment[]>;
+  /** What the service has of it; nothing while it is new. */
+  held?: () => Writing | undefined;
+}
+
+/** A message or an answer that the teacher writes: a new one, or changes over one of hers. */
+export class WritingEdits {
+  readonly photos: PhotoEdits<Attachment, StudentMessageAttachment>;
+  readonly #draft: Draft<KeptEdits>;
+  readonly #edits: Edits<{ text: string }>;
+
+  constructor(
+    app: App,
+    /** Names it among all that is written; what was entered there before is here again. */
+    place: string,
+    { upload, held = () => undefined }: Options,
+  ) {
+    this.#draft = app.drafts.at(place);
+    this.#edits = new Edits(this.#draft, () => ({ text: held()?.messageContent ?? '' }));
+    this.photos = new PhotoEdits({
+      draft: app.drafts.at(`photos of ${place}`),
+      held: () => held()?.attachments ?? [],
+      addressOf: ({ AttachmentUrl }) => AttachmentUrl,
+      upload: (files) => upload(app.service, files),
+    });
+    makeAutoObservable(this, { photos: false }, { autoBind: true, deep: false });
+  }
+
+  get text(): string {
+    return this.#edits.get('text');
+  }
+
+  write(text: string) {
+    // Blanks alone are no text.
+    this.#edits.set('text', text.trim() && text);
+  }
+
+  get isChanged(): boolean {
+    return this.#edits.changed.length > 0 || this.photos.isChanged;
+  }
+
+  clear() {
+    this.#edits.clear();
+    this.photos.clear();
+  }
+
+  /** Sends it as something new, once. `find` looks for it among what the service has. */
+  async add<Sent>(
+    send: (written: Written, entry: Entry) => Promise<Sent>,
+    find: (written: Written, entry: Entry) => Promise<Sent | undefined>,
+  ): Promise<Sent> {
+    const content = [this.text, ...this.photos.all];
+    const written = await this.store();
+    return this.#draft.attempt.add(
+      content,
+      (entry) => send(written, entry),
+      (entry) => find(written, entry),
+    );
+  }
+
+  /**
+   * Lays it over what the service has now, which `read` brings into `held`. Gives nothing where that
+   * is the same already. `clear` it when the new state is in `held`, too.
+   */
+  async change<Sent>(
+    read: () => Promise<unknown>,
+    send: (written: Written) => Promise<Sent>,
+  ): Promise<Sent | undefined> {
+    let sent: Sent | undefined;
+    const write = async () => {
+      if (this.isChanged) sent = await send(await this.store());
+      return true;
+    };
+    const isWritten = async () => {
+      await read();
+      return !this.isChanged || undefined;
+    };
+    await this.#edits.save(read, () => surely(write, isWritten));
+    return sent;
+  }
+
+  private async store(): Promise<Written> {
+    const { text } = this;
+    const { added, held } = await this.photos.store();
+    const attachments = [
+      ...held.map(({ file, FileSize, ...old }) => old),
+      ...added.map((one) => ({ ...one, State: AttachmentState.added })),
+    ];
+    return { text, attachments };
+  }
+}

@@ -4,7 +4,7 @@ import type { DeviceStorage } from '#platform/storage.ts';
 export function testStorage(): () => DeviceStorage {
   const values = new Map<string, string>();
   const listeners = new Set<() => void>();
-  let last: Promise<unknown> = Promise.resolve();
+  const locks = new Map<string, Promise<unknown>>();
   return () => {
     let listener = () => {};
     /** The others hear of it a little later, as in a browser. */
@@ -25,9 +25,12 @@ export function testStorage(): () => DeviceStorage {
         listener = changed;
         listeners.add(changed);
       },
-      alone(work) {
-        const done = last.then(work);
-        last = done.catch(() => undefined);
+      async alone(lock, work) {
+        const done = (locks.get(lock) ?? Promise.resolve()).then(work);
+        locks.set(
+          lock,
+          done.catch(() => undefined),
+        );
         return done;
       },
     };

@@ -6,8 +6,8 @@ export interface DeviceStorage {
   remove(key: string): void;
   /** Calls back when another window of the app has written or removed something. */
   onChange(changed: () => void): void;
-  /** Does the work while no other window does any under this lock. */
-  alone<T>(work: () => Promise<T>): Promise<T>;
+  /** Does the work while no other window does any under the same lock. */
+  alone<T>(lock: string, work: () => Promise<T>): Promise<T>;
 }
 
 /** Where the browser forbids it or it is full, the app runs on without what it would have kept. */
@@ -25,7 +25,8 @@ export function browserStorage(prefix = 'app.'): DeviceStorage {
       addEventListener('storage', ({ key }) => (key?.startsWith(prefix) ?? true) && changed());
     },
     // Without https there are no locks.
-    alone: async (work) => (navigator.locks ? navigator.locks.request(prefix, work) : work()),
+    alone: async (lock, work) =>
+      navigator.locks ? navigator.locks.request(prefix + lock, work) : work(),
   };
 }
 

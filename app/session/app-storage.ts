@@ -72,8 +72,8 @@ export class AppStorage {
   }
 
   /** Does the work while no other window does any of this kind. */
-  alone<T>(work: () => Promise<T>): Promise<T> {
-    return this.#device.alone(work);
+  alone<T>(kind: string, work: () => Promise<T>): Promise<T> {
+    return this.#device.alone(kind, work);
   }
 
   read<Key extends StorageKey>(key: Key): Stored<Key> | undefined {

@@ -61,7 +61,7 @@ export class Renewal {
   #renewAlone(): Promise<boolean> {
     const { session, followOtherWindows } = this.parts;
     const { token } = session;
-    return session.storage.alone(async () => {
+    return session.storage.alone('renewal', async () => {
       followOtherWindows();
       if (session.token !== token) return session.isLoggedIn;
       try {

@@ -68,7 +68,7 @@ export function fetchStudentPeriodFees(
   return service.get('business', `${SCHOOL}/FeePeriods/StudentsDetailV2`, options);
 }
 
-/** The newest payment first; those without a date last. */
+/** The newest payment first; before it those without a date. */
 export async function fetchPaymentHistory(
   service: Service,
   { studentId, feePeriodId }: { studentId: string; feePeriodId: string | undefined },
@@ -78,7 +78,7 @@ export async function fetchPaymentHistory(
   const options = { query, reply: list(PaymentHistoryRecord), signal };
   const payments = await service.get('business', `${SCHOOL}/FeeStudents/PaymentHistory`, options);
   const time = ({ PaymentDate }: PaymentHistoryRecord) =>
-    readServerTime(PaymentDate)?.getTime() ?? 0;
+    readServerTime(PaymentDate)?.getTime() ?? Number.MAX_VALUE;
   return payments.sort((a, b) => time(b) - time(a));
 }
 
@@ -103,7 +103,12 @@ interface FeePayment {
   account?: string | undefined;
 }
 
-export async function postFeePayment(service: Service, payment: FeePayment): Promise<void> {
+/** Under the same name it is made once. */
+export async function postFeePayment(
+  service: Service,
+  payment: FeePayment,
+  name: string,
+): Promise<void> {
   const { studentId, periods, amount, method, date, account } = payment;
   const FeeStudentIds = periods.flatMap(({ FeeStudentId }) => FeeStudentId ?? []);
   const body = {
@@ -116,7 +121,7 @@ export async function postFeePayment(service: Service, payment: FeePayment): Pro
     BankAccount: account ?? null,
   };
   const path = `${SCHOOL}/FeePeriods/PaymentV2`;
-  demand(await service.post('business', path, { body, reply: bool }));
+  demand(await service.post('business', path, { body, reply: bool, name }));
 }
 
 /** Takes back all that was collected of this period. */

@@ -89,7 +89,7 @@ export class ChildPeriods {
     if (!(await askToCancel(app.layers, period, args.student))) return;
     await this.#during(() =>
       writeSurely(app, {
-        ...asSeen(app, this.#query, [period]),
+        ...asSeen(app, this.#query, [period], () => 0),
         write: () => cancelPayment(app.service, args.student.studentId, period),
         success: 'Hủy thu tiền thành công!',
       }),

@@ -53,9 +53,11 @@ export class CollectForm {
       ...way.sent,
       ...(amount.isOpen && amount.value !== undefined && { amount: amount.value }),
     };
+    const collected = ({ TotalPaymentAmount = 0, TotalRemainingAmount = 0 }: StudentPeriodFee) =>
+      TotalPaymentAmount + (payment.amount ?? TotalRemainingAmount);
     return writeSurely(app, {
-      ...asSeen(app, query, periods),
-      write: () => postFeePayment(app.service, payment),
+      ...asSeen(app, query, periods, collected),
+      write: (name) => postFeePayment(app.service, payment, name),
       success: 'Xác nhận Thu tiền thành công',
     });
   }

@@ -14,7 +14,7 @@ const MONTH = { month: 10, year: 2025 };
 
 /** The page of a child who owes for this month, with a form for what is chosen there. */
 async function openChild(wanted: (bills: Bill[]) => boolean, userName = 'manager') {
-  const { app, school, signIn } = testApp({ now: () => now, children: 60 });
+  const { app, school, signIn, openWindow } = testApp({ now: () => now, children: 60 });
   signIn(userName);
   const tenant = school.schools.find(({ id }) => id === app.session.tenantId) ?? school.schools[0];
   const bills = billsOf(tenant).filter(({ period }) => period.monthsAgo === 0);
@@ -24,14 +24,14 @@ async function openChild(wanted: (bills: Bill[]) => boolean, userName = 'manager
   const page = new ChildPeriods(app, { student, ...MONTH });
   await page.start();
   const ofChild = bills.filter((bill) => bill.child === child);
-  const openForm = async () => {
+  const openForm = async (window = app) => {
     const query = { ...student, ...MONTH };
-    const form = new CollectForm(app, { query, periods: page.chosen, typed: page.amount.typed });
+    const form = new CollectForm(window, { query, periods: page.chosen, typed: page.amount.typed });
     await form.way.load();
     return form;
   };
   const payments = () => ofChild.flatMap((bill) => bill.payments);
-  return { app, school, child, page, bills: ofChild, openForm, payments };
+  return { app, school, child, page, bills: ofChild, openForm, openWindow, payments };
 }
 
 const owes = (count: number) => (bills: Bill[]) =>
@@ -157,14 +157,39 @@ test('a payment whose fate is unknown is looked for before another one goes out'
   expect([await paying, await second]).toEqual([false, false]);
   expect(app.toasts.toast?.text).toMatch(/chưa rõ/);
   expect(await form.submit()).toBe(true);
-  expect(app.toasts.toast?.text).toMatch(/đã thay đổi/);
+  expect(app.toasts.toast?.kind).toBe('success');
   expect(payments()).toHaveLength(1);
+});
+
+test('while the service may still be at a payment, another try is the same one', async () => {
+  const { app, school, page, openForm } = await openChild(owes(1));
+  const post = vi.spyOn(app.service, 'post');
+  const nameOf = (call = post.mock.lastCall) => call?.[2]?.name;
+  school.faults.add({ path: PAY, status: 504, times: 2 });
+  expect(await (await openForm()).submit()).toBe(false);
+  expect(app.toasts.toast?.text).toMatch(/chưa rõ/);
+  const first = nameOf();
+  expect(await (await openForm()).submit()).toBe(false);
+  expect([typeof first, nameOf()]).toEqual(['string', first]);
+
+  page.amount.type('100.000');
+  expect(await (await openForm()).submit()).toBe(true);
+  expect(nameOf()).not.toBe(first);
+});
+
+test('of two windows that confirm at once only one is paid in', async () => {
+  const { app, openForm, openWindow, payments } = await openChild(owes(1));
+  const other = openWindow();
+  const forms = await Promise.all([openForm(), openForm(other)]);
+  await Promise.all(forms.map((form) => form.submit()));
+  expect(payments()).toHaveLength(1);
+  expect([app, other].map(({ toasts }) => toasts.toast?.kind).sort()).toEqual(['error', 'success']);
 });
 
 test('several periods of which only one was recorded are no success', async () => {
   const { app, school, bills, openForm } = await openChild(owes(2));
   const form = await openForm();
-  school.faults.add({ path: PAY, status: 500, delay: 50 });
+  school.faults.add({ path: PAY, status: 504, delay: 50 });
   const paying = form.submit();
   await vi.waitFor(() => expect(school.log.at(-1)?.path).toContain(PAY));
   const [bill] = bills.filter(({ remaining }) => remaining > 0) as [Bill];
@@ -172,6 +197,15 @@ test('several periods of which only one was recorded are no success', async () =
   bill.pay({ PaymentDate: '2025-10-15T08:00:00', PaymentAmount: bill.remaining, ...way });
   expect(await paying).toBe(true);
   expect(app.toasts.toast?.text).toMatch(/đã thay đổi/);
+});
+
+test('the newest payment stands first, after those without a date', async () => {
+  const { app, school } = await openChild(owes(1));
+  const days = ['2025-10-01T08:00:00', null, '2025-10-03T08:00:00'];
+  const body = days.map((PaymentDate) => ({ PaymentDate }));
+  school.faults.add({ path: 'PaymentHistory', body });
+  const payments = await fetchPaymentHistory(app.service, { studentId: '1', feePeriodId: '1' });
+  expect(payments.map(({ PaymentDate }) => PaymentDate)).toEqual([undefined, days[2], days[0]]);
 });
 
 const accounts = [

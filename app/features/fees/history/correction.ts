@@ -1,3 +1,4 @@
+import { compareStructural } from 'mobx';
 import type { App } from '#app.ts';
 import { PaymentWay } from '../payment/payment-way';
 import { writeSurely } from '../payment/sure-write';
@@ -37,12 +38,15 @@ export class Correction {
       BankAccount,
     ];
     const { sent } = way;
+    const wanted = [[sent.method, sent.account]];
     return writeSurely(app, {
+      content: [payment.PaymentId, ...wanted.flat()],
       read: async () => {
         const payments = await fetchPaymentHistory(app.service, query);
         return payments.filter(({ PaymentId }) => PaymentId === payment.PaymentId).map(wayOf);
       },
       seen: [wayOf(payment)],
+      isDone: (now) => compareStructural(now, wanted),
       write: () => putPaymentHistory(app.service, payment, sent),
       success: 'Cập nhật lịch sử thu thành công',
     });

@@ -1,21 +1,28 @@
 import { compareStructural } from 'mobx';
 import type { App } from '#app.ts';
-import { ServiceError, wasCancelled } from '#service/error.ts';
+import { Attempt, type Entry } from '#service/attempt.ts';
+import { Overtaken } from '#state/edits.ts';
 import { periodKey, type StudentPeriodFee } from '../records';
 import { type ChildPeriodsQuery, fetchStudentPeriodFees } from '../requests';
 
 const KEY = 'fees';
-const CHANGED = 'Khoản thu đã thay đổi, vui lòng xem lại trước khi tiếp tục';
 
-interface SureWrite<Row> {
+interface SureWrite<Held> {
+  /** What is written, and about whom: another try of the same is no second write. */
+  content: readonly unknown[];
   /** What the service holds of that which is to be changed. */
-  read: () => Promise<Row[]>;
+  read: () => Promise<Held>;
   /** The same as the user saw it when deciding. */
-  seen: Row[];
-  write: () => Promise<void>;
+  seen: Held;
+  /** Whether it is as this write leaves it. */
+  isDone: (now: Held) => boolean;
+  write: (name: string) => Promise<void>;
   /** The toast when it is done. */
   success: string;
 }
+
+/** Kept beyond the page: what got no answer may still be under way when the user comes back. */
+const attempts = new WeakMap<App, Attempt>();
 
 /**
  * Moves money, or says how it came in, and never twice. Nothing is sent unless the service still
@@ -24,62 +31,65 @@ interface SureWrite<Row> {
  *
  * True when what the user has seen is out of date, by this write or another.
  */
-export async function writeSurely<Row>(
+export async function writeSurely<Held>(
   app: App,
-  { read, seen, write, success }: SureWrite<Row>,
+  { content, read, seen, isDone, write, success }: SureWrite<Held>,
 ): Promise<boolean> {
-  const countChanged = async () => {
+  const attempt = attempts.get(app) ?? new Attempt();
+  attempts.set(app, attempt);
+  let isSent = false;
+  const look = async () => {
     const now = await read();
-    return seen.filter((row, place) => !compareStructural(row, now[place])).length;
+    const isAsSeen = compareStructural(now, seen);
+    if (isAsSeen && !isSent) return undefined;
+    if (isDone(now)) return 'done';
+    if (isAsSeen) throw new Error('The service may still be at it');
+    return 'changed';
   };
-  const warn = (text: string) => app.toasts.show('error', text);
+  const send = async ({ name }: Entry) => {
+    if (await look()) return 'changed';
+    isSent = true;
+    await write(name);
+    return 'done';
+  };
   const work = async () => {
-    if ((await countChanged()) > 0) {
-      warn(CHANGED);
-      return true;
-    }
-    try {
-      await write();
-    } catch (error) {
-      if (!mayBeDone(error)) throw error;
-      const changed = await countChanged().catch(() => undefined);
-      if (changed === 0) throw error;
-      if (changed === undefined) {
-        warn('Mất kết nối: chưa rõ đã ghi nhận hay chưa. Hãy thử lại để kiểm tra');
-        return false;
-      }
-      if (changed < seen.length) {
-        warn(CHANGED);
-        return true;
-      }
-    }
-    app.toasts.show('success', success);
+    // Two windows could else both find that nothing has been paid yet.
+    const outcome = await app.session.storage.alone(KEY, () => attempt.add(content, send, look));
+    if (outcome === 'done') app.toasts.show('success', success);
+    else app.tellFailure(new Overtaken());
     return true;
   };
   return (await app.task(work, { key: KEY, cover: true, changes: ['fees'] })) ?? false;
 }
 
-/** These periods must still stand as the user has seen them. */
+/**
+ * These periods must still stand as the user has seen them. `collected` tells how much will have
+ * been collected of each.
+ */
 export function asSeen(
   { service }: App,
   query: ChildPeriodsQuery,
   periods: readonly StudentPeriodFee[],
+  collected: (period: StudentPeriodFee) => number,
 ) {
   const figures = (now: readonly StudentPeriodFee[]) =>
     periods.map((period) => {
       const found = now.find((one) => periodKey(one) === periodKey(period));
       return found && [found.TotalAmount, found.TotalPaymentAmount, found.TotalRemainingAmount];
     });
-  const read = async () => figures(await fetchStudentPeriodFees(service, query));
-  return { read, seen: figures(periods) };
+  const seen = figures(periods);
+  const after = periods.map(collected);
+  return {
+    content: [query.studentId, ...periods.map(periodKey), ...seen.flat(), ...after],
+    read: async () => figures(await fetchStudentPeriodFees(service, query)),
+    seen,
+    // Smaller than any coin is only what the service has rounded.
+    isDone: (now: typeof seen) =>
+      now.every((figures, place) => Math.abs((figures?.[1] ?? 0) - (after[place] ?? 0)) < 1),
+  };
 }
 
 /** Nobody may leave before the outcome is known. */
 export function isWritingFees(app: App): boolean {
   return app.isWriting(KEY);
-}
-
-function mayBeDone(error: unknown): boolean {
-  if (wasCancelled(error)) return false;
-  return error instanceof ServiceError && (error.kind !== 'refused' || error.status >= 500);
 }

@@ -3,9 +3,14 @@ import { subMonths } from 'date-fns';
 import { formatNameWithDetail } from '#text/names.ts';
 import type { SampleSchool } from '../sample-school';
 import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
-import { monthOf, periodOf } from '../sample-school/attendance/attendance-records';
+import {
+  changeStatus,
+  monthOf,
+  periodOf,
+  recordAbsence,
+} from '../sample-school/attendance/attendance-records';
 import { dayOf } from '../sample-school/data/days';
-import type { Child } from '../sample-school/data/people';
+import type { Child, Employee } from '../sample-school/data/people';
 import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
@@ -169,6 +174,10 @@ test('a day of a manager: one class among all, then the week and a reminder', as
   await tap(sheet(page), 'Gửi');
   await expect.poll(() => school.log.at(-1)?.path).toMatch(/Notification$/);
 
+  await tap(page, /^(Thứ|Chủ nhật).*\d{4}$/);
+  const sundays = sheet(page).getByRole('button', { name: /^Chủ nhật/ });
+  await expect(sundays.and(page.locator(':not([aria-current])')).first()).toBeDisabled();
+  await page.goBack();
   await tap(page, 'Theo ngày');
   await tap(sheet(page), 'Theo tuần');
   await tap(page, 'Tìm kiếm');
@@ -199,12 +208,79 @@ test('thirty children as fast as the thumb goes, answered in another order', asy
   for (let i = 0; i < 30; i++) await next.first().tap();
 
   await expect(button(page, `Chưa điểm danh ${left - 30}`)).toBeVisible();
-  const marked = school.log.flatMap(({ path, body }) =>
-    path.endsWith('StatusInClass') ? (body as { StudentId: string }).StudentId : [],
-  );
-  expect([marked.length, new Set(marked).size]).toEqual([30, 30]);
-  const inOrder = school.schools[0].children.filter((child) => marked.includes(child.StudentId));
-  expect(inOrder.map(statusOf)).toEqual(inOrder.map(() => Attendance.atSchool));
+  const marked = () =>
+    school.log.flatMap(({ path, body }) =>
+      path.endsWith('StatusInClass') ? (body as { StudentId: string }).StudentId : [],
+    );
+  await expect.poll(() => [marked().length, new Set(marked()).size]).toEqual([30, 30]);
+  const inOrder = school.schools[0].children.filter((child) => marked().includes(child.StudentId));
+  await expect.poll(() => inOrder.map(statusOf)).toEqual(inOrder.map(() => Attendance.atSchool));
+});
+
+/** What the other teacher of the class records meanwhile. */
+function colleagueIn({ schools: [school] }: SampleSchool) {
+  const by = school.staff.at(-1) as Employee;
+  return {
+    name: by.FullName,
+    writes: (child: Child, reason: string) =>
+      recordAbsence(school, child, school.today, { status: Attendance.onLeave, reason, by }),
+    receives: (child: Child) =>
+      changeStatus(school, child, school.today, 'StatusInClass', undefined),
+  };
+}
+
+test('a child whom a colleague has just marked stays as she has marked it', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const { unmarked } = serviceDay(school, firstClass(school));
+  const [ill, late] = unmarked;
+  const colleague = colleagueIn(school);
+  const reasonOf = (child: Child) =>
+    attendanceOn(school.schools[0], child, school.schools[0].today).AbsenceReason;
+  await signIn('newer');
+  await openAttendance(page, 'newer');
+  await expect(await cardOf(page, ill)).toBeVisible();
+  colleague.writes(ill, 'Bé đi viện');
+  colleague.writes(late, 'Bé về quê');
+
+  await tap(await cardOf(page, ill), 'Đi học');
+  await expect(await cardOf(page, ill)).toContainText(colleague.name.split(' ').at(-1) ?? '');
+  await tap(await cardOf(page, late), 'Nghỉ học');
+  await tap(sheet(page), 'Con xin nghỉ ốm');
+  await tap(sheet(page), 'Xác nhận');
+  await expect(page.getByText(`${late.FullName}`).getByText('đã thay đổi')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect([ill, late].map(reasonOf)).toEqual(['Bé đi viện', 'Bé về quê']);
+});
+
+test('the home counts what a colleague has marked, and what is answered after going back', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const { unmarked, asking } = serviceDay(school, firstClass(school));
+  const [first, second, third] = unmarked;
+  const left = unmarked.length + asking.length;
+  await signIn('newer');
+  await page.goto('/');
+  const tile = page.getByRole('button', { name: /chưa điểm danh/ }).first();
+  await expect(tile).toContainText(`${left} chưa điểm danh`);
+  const colleague = colleagueIn(school);
+  for (const child of [first, second]) colleague.receives(child);
+
+  await tile.tap();
+  const card = await cardOf(page, third);
+  await page.goBack();
+  await expect(tile).toContainText(`${left - 2} chưa điểm danh`);
+
+  await tile.tap();
+  school.faults.add({ path: 'StatusInClass', delay: 2000 });
+  await tap(card, 'Đi học');
+  await page.goBack();
+  await expect(tile).toContainText(`${left - 2} chưa điểm danh`);
+  await expect(tile).toContainText(`${left - 3} chưa điểm danh`);
 });
 
 test('no tap is lost on a teacher who takes a second for each child', async ({

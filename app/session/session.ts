@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { Host } from '#platform/host.ts';
-import { readServerTime } from '#text/dates.ts';
+import { readServerTime, weekdayOf } from '#text/dates.ts';
 import {
   classifyDay,
   dayOffLabel,
@@ -118,6 +118,10 @@ export class Session {
   /** The weekdays without school, Monday 1 to Sunday 7. */
   get weekendDays(): number[] {
     return weekendWeekdays(this.options.LearningTime);
+  }
+
+  isWeekend(date: Date): boolean {
+    return this.weekendDays.includes(weekdayOf(date));
   }
 
   get holidays(): HolidayRange[] {

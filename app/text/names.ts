@@ -52,8 +52,11 @@ function givenNameFirst(name: string): string {
 
 /** The letter under which a list of children groups this one. */
 export function givenNameInitial(fullName = ''): string {
-  const givenName = fullName.split(' ').at(-1) ?? '';
-  return stripVietnameseAccents(givenName.charAt(0));
+  return stripVietnameseAccents(givenName(fullName).charAt(0));
+}
+
+export function givenName(fullName = ''): string {
+  return fullName.split(' ').at(-1) ?? '';
 }
 
 export function withChildTitle(name = ''): string {

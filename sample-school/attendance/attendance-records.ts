@@ -1,4 +1,4 @@
-import { eachDayOfInterval, formatISO, min, parseISO } from 'date-fns';
+import { eachDayOfInterval, formatISO, parseISO } from 'date-fns';
 import { Role } from '../account/accounts';
 import { SUB_CLASS } from '../data/classes';
 import { type Day, dateOf, dayOf, timeText } from '../data/days';
@@ -229,11 +229,10 @@ export function countsOf(school: School, children: readonly Child[], day: Day) {
   return counts;
 }
 
-/** The days of a period that have come; today's children may still be on their way. */
+/** A week or a month. Today's children may still be on their way; absences may lie ahead. */
 export function periodOf(school: School, child: Child, first: Date, last: Date) {
-  const until = min([last, school.now()]);
-  const days = first <= until ? eachDayOfInterval({ start: first, end: until }).map(dayOf) : [];
-  const records = days
+  const records = eachDayOfInterval({ start: first, end: last })
+    .map(dayOf)
     .filter((day) => school.isSchoolDay(day))
     .map((day) => attendanceOn(school, child, day));
   const count = (...states: number[]) =>

@@ -33,6 +33,8 @@ export interface AttendanceArea {
   /** Whose attendance shows: her own class, one she chooses where the school allows it, or any. */
   classChoice: 'own' | 'ifAllowed' | 'any';
   dayText: (date: Date) => string;
+  /** The calendar offers no weekends. */
+  closesWeekends?: true;
 
   /** A whole school is read page by page, each tab by itself. A class comes at once. */
   inPages: boolean;
@@ -133,6 +135,7 @@ export const areas: Record<Area, AttendanceArea> = {
     modes: ['date', 'week', 'month'],
     classChoice: 'any',
     dayText: weekdayDateLabel,
+    closesWeekends: true,
     inPages: true,
     absentTabTone: 'no-leave',
     groups: [

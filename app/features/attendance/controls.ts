@@ -1,8 +1,7 @@
 import { EAttendanceMethod } from '#session/records.ts';
 import type { Area } from '#session/roles.ts';
 import type { EDayType } from '#text/days.ts';
-import { AttendanceStatus } from './records';
-import { hasGoneHome, isAbsent, type StudentAttendanceRow } from './rows';
+import { type DayState, type StudentAttendanceRow, stateOf } from './rows';
 
 export type ChildAction =
   | 'arrive'
@@ -35,7 +34,6 @@ export interface ChildControls {
   photos: boolean;
 }
 
-type State = 'unmarked' | 'requested' | 'atSchool' | 'goneHome' | 'absent';
 type Way = 'byFace' | 'byPhoto' | 'byHand';
 
 const ways: Record<EAttendanceMethod, Way> = {
@@ -44,7 +42,7 @@ const ways: Record<EAttendanceMethod, Way> = {
   [EAttendanceMethod.noUseImage]: 'byHand',
 };
 
-const newerButtons: Record<State, Record<Way, ChildAction[]>> = {
+const newerButtons: Record<DayState, Record<Way, ChildAction[]>> = {
   unmarked: {
     byFace: ['recordAbsence', 'arrive'],
     byPhoto: ['recordAbsence', 'arriveByPhoto'],
@@ -60,7 +58,7 @@ const newerButtons: Record<State, Record<Way, ChildAction[]>> = {
   absent: { byFace: [], byPhoto: [], byHand: [] },
 };
 
-const buttons: Record<Area, Record<State, Record<Way, ChildAction[]>>> = {
+const buttons: Record<Area, Record<DayState, Record<Way, ChildAction[]>>> = {
   classic: {
     unmarked: {
       byFace: ['recordAbsence'],
@@ -96,16 +94,8 @@ export function controlsOf(row: StudentAttendanceRow, situation: Situation): Chi
   };
 }
 
-function stateOf(row: StudentAttendanceRow): State {
-  if (isAbsent(row.status)) return 'absent';
-  if (row.status === AttendanceStatus.notAttend) {
-    return row.studentLeaveRequestId ? 'requested' : 'unmarked';
-  }
-  return hasGoneHome(row) ? 'goneHome' : 'atSchool';
-}
-
 type Options = (
-  state: State,
+  state: DayState,
   row: StudentAttendanceRow,
   hasPhotos: boolean,
 ) => ChildControls['options'];

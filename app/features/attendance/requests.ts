@@ -1,3 +1,4 @@
+import type { App } from '#app.ts';
 import {
   DAY,
   MIDNIGHT,
@@ -10,8 +11,9 @@ import { at } from '#service/groups.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { AttendancePhoto } from '#service/uploads.ts';
+import { isMainClass } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
-import { formatDate } from '#text/dates.ts';
+import { formatDate, isSameDate } from '#text/dates.ts';
 import {
   AttendanceDashboard,
   AttendanceStatus,
@@ -23,6 +25,7 @@ import {
 } from './records';
 import {
   attendanceRow,
+  type DayRecord,
   type PeriodAttendanceRow,
   periodRow,
   type StudentAttendanceRow,
@@ -68,22 +71,51 @@ export async function fetchClassDay(
   return rowsOf(await service.get('business', PATH, { query, reply, signal }));
 }
 
-/** A child's day in the class that the row names. */
-export async function fetchStudentDay(
-  service: Service,
-  child: StudentSummary,
+/**
+ * The day of some children, each in the class that its row names. Asked by child, the service tells
+ * of the main class; an extra class has its own state of the same child in its list.
+ */
+export async function fetchStudentDays(
+  { service, session }: App,
+  children: readonly StudentSummary[],
   date: Date,
-): Promise<StudentAttendanceRow | undefined> {
-  const { studentId, classroomId } = child;
-  const body = { filterDate: formatDate(date, MIDNIGHT), studentIds: [studentId] };
-  const reply = list(StudentAttendanceDetail);
-  const [detail] = await service.ask('business', `${PATH}/Student/ByListId`, { body, reply });
-  if (!classroomId || detail?.ClassroomId === classroomId)
-    return detail && attendanceRow(detail, child);
-  // Asked by child, the service tells of the main class. A sub class has its own state in its list.
+): Promise<StudentAttendanceRow[]> {
+  const extraClasses = session
+    .schoolClasses({ subClasses: true })
+    .filter((one) => !isMainClass(one));
+  const isExtra = ({ classroomId }: StudentSummary) =>
+    extraClasses.some(({ ClassroomId }) => ClassroomId === classroomId);
+  const asked = children.some(isExtra) ? [] : await fetchMainClassDays(service, children, date);
+  const isMissing = ({ studentId }: StudentSummary) =>
+    !asked.some((day) => day.studentId === studentId);
+  const classIds = new Set(children.filter(isMissing).map(({ classroomId = '' }) => classroomId));
   const statuses = Object.values(AttendanceStatus);
-  const classmates = await fetchStudents(service, { classroomId, date, statuses });
-  return classmates.find((row) => row.studentId === studentId);
+  const lists = await Promise.all(
+    [...classIds].map((classroomId) => fetchStudents(service, { classroomId, date, statuses })),
+  );
+  const days = [...asked, ...lists.flat()];
+  return children.map((child) => {
+    const day = days.find(({ studentId }) => studentId === child.studentId);
+    if (!day) throw new Error(`${child.fullName} is in no list of its class`);
+    return day;
+  });
+}
+
+async function fetchMainClassDays(
+  service: Service,
+  children: readonly StudentSummary[],
+  date: Date,
+): Promise<StudentAttendanceRow[]> {
+  const studentIds = children.map(({ studentId }) => studentId);
+  const body = { filterDate: formatDate(date, MIDNIGHT), studentIds };
+  const options = { body, reply: list(StudentAttendanceDetail) };
+  const details = await service.ask('business', `${PATH}/Student/ByListId`, options);
+  return children.flatMap((child) => {
+    const { studentId, classroomId } = child;
+    const detail = details.find(({ StudentId }) => StudentId === studentId);
+    const isOfClass = !classroomId || detail?.ClassroomId === classroomId;
+    return detail && isOfClass ? attendanceRow(detail, child) : [];
+  });
 }
 
 /** Those of a list of people who are children here, with all their classes. */
@@ -192,6 +224,23 @@ export async function fetchStudentMonth(
   return periodRow(await service.get('business', `${PATH}/ByMonth-DetailV2`, options));
 }
 
+/** What is recorded of a child on some days, which may lie in several months. */
+export async function fetchDayRecords(
+  service: Service,
+  { studentId, classroomId = '' }: StudentSummary,
+  days: readonly Date[],
+): Promise<DayRecord[]> {
+  const months = new Map(days.map((day) => [formatDate(day, 'yyyy-MM'), day]));
+  const periods = await Promise.all(
+    [...months.values()].map((month) =>
+      fetchStudentMonth(service, { studentId, classroomId, month }),
+    ),
+  );
+  return periods
+    .flatMap(({ dayRecords }) => dayRecords)
+    .filter((record) => days.some((day) => isSameDate(day, record.day)));
+}
+
 /** A child's month for the profile; the older profile names no class. */
 export function fetchProfileMonth(
   service: Service,
@@ -270,6 +319,7 @@ export async function postAbsence(
   { classroomId, studentId }: StudentSummary,
   { days, status, reason }: Absence,
 ): Promise<void> {
+  if (days.length === 0) return;
   const body = days.map((day) => ({
     model: {
       classroomId,
@@ -307,17 +357,17 @@ export async function approveLeaveRequest(
 /** Tells the parents of a class how their children's day was recorded. */
 export async function notifyParents(
   service: Service,
-  { classroomId, date }: { classroomId: string | undefined; date: Date },
+  { classroomId, date, name }: { classroomId: string | undefined; date: Date; name: string },
 ): Promise<void> {
   const body = { ClassroomId: classroomId, AttendanceDate: formatDate(date, DAY) };
-  await service.post('business', `${PATH}/Notification`, { body });
+  await service.post('business', `${PATH}/Notification`, { body, name });
 }
 
 /** Asks a child's teachers to make up for the days of a month that nobody has marked. */
 export async function remindTeachers(
   service: Service,
   { classroomId, studentId }: StudentSummary,
-  { month, count }: { month: Date; count: number },
+  { month, count, name }: { month: Date; count: number; name: string },
 ): Promise<void> {
   const body = {
     classroomId,
@@ -326,5 +376,5 @@ export async function remindTeachers(
     month: formatDate(month, 'M'),
     year: formatDate(month, 'yyyy'),
   };
-  await service.post('business', `${PATH}/Notification-Teacher`, { body });
+  await service.post('business', `${PATH}/Notification-Teacher`, { body, name });
 }

@@ -22,6 +22,8 @@ export interface StudentAttendanceRow extends StudentSummary {
   startDate?: Date | undefined;
   endDate?: Date | undefined;
   absenceReason?: string | undefined;
+  /** What has become of the request: a `LeaveRequestStatus`. */
+  leaveStatus?: number | undefined;
   approveBy?: string | undefined;
   approveGender?: number | undefined;
   approveDate?: Date | undefined;
@@ -56,6 +58,7 @@ export function attendanceRow(
     startDate: readRealDate(detail.StartDate ?? leave.StartDate),
     endDate: readRealDate(detail.EndDate ?? leave.EndDate),
     absenceReason: detail.AbsenceReason ?? leave.Content ?? leave.Reason,
+    leaveStatus: detail.LeaveRequestStatus ?? leave.Status,
     approveBy: detail.ApproveBy ?? leave.ApproveBy,
     approveGender: detail.ApproveGender ?? leave.ApproveGender,
     approveDate: readServerTime(detail.ApproveDate ?? leave.ApproveDate),
@@ -80,6 +83,17 @@ export function hasGoneHome({ status, departureTime }: StudentAttendanceRow): bo
 
 export function isAbsent(status: AttendanceStatus | undefined): boolean {
   return status === AttendanceStatus.absent || status === AttendanceStatus.absentNoPermission;
+}
+
+/** What can be done about a child's day rests on this, whatever the code. */
+export type DayState = 'unmarked' | 'requested' | 'atSchool' | 'goneHome' | 'absent';
+
+export function stateOf(row: StudentAttendanceRow): DayState {
+  if (isAbsent(row.status)) return 'absent';
+  if (row.status === AttendanceStatus.notAttend) {
+    return row.studentLeaveRequestId ? 'requested' : 'unmarked';
+  }
+  return hasGoneHome(row) ? 'goneHome' : 'atSchool';
 }
 
 export interface DayRecord {

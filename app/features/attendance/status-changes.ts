@@ -5,11 +5,14 @@ import { isToCome } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { areas } from './areas';
-import { fetchStudentDay, putStatus, type StatusPath } from './requests';
-import { attendanceRow, type StudentAttendanceRow } from './rows';
+import { isAsMarked, isAsSeen, markAsSeen } from './mark-as-seen';
+import { AttendanceStatus } from './records';
+import { fetchStudentDays, putStatus, type StatusPath } from './requests';
+import { attendanceRow, type StudentAttendanceRow, stateOf } from './rows';
 
 interface StatusChange {
   path: StatusPath;
+  status: AttendanceStatus;
   /** What analytics are told. */
   action: string;
   /** Analytics are also told whether it was done by hand or with a photo. */
@@ -24,30 +27,39 @@ interface StatusChange {
 const changes = {
   arrive: {
     path: 'StatusInClass',
+    status: AttendanceStatus.attended,
     action: 'Điểm danh đến',
     tellsWay: true,
     toast: 'toast_attendance_success',
   },
   goHome: {
     path: 'StatusWentHome',
+    status: AttendanceStatus.goneHome,
     action: 'Điểm danh về',
     tellsWay: true,
     toast: 'toast_attendance_went_home_success',
   },
   cancelArrival: {
     path: 'StatusNotCheckedIn',
+    status: AttendanceStatus.notAttend,
     action: 'Hủy kết quả điểm danh',
     toast: 'toast_discard_attendance_success',
     cancels: true,
   },
   cancelDeparture: {
     path: 'CancelWentHome',
+    status: AttendanceStatus.attended,
     action: 'Hủy kết quả điểm danh',
     toast: 'toast_discard_went_home_success',
     cancels: true,
   },
   /** For a past day that nobody has marked. */
-  makeUp: { path: 'StatusInClass', action: 'Điểm danh bù', covers: true },
+  makeUp: {
+    path: 'StatusInClass',
+    status: AttendanceStatus.attended,
+    action: 'Điểm danh bù',
+    covers: true,
+  },
 } satisfies Record<string, StatusChange>;
 
 /** What can happen to one child on one day; absences go by `AbsenceForm`. */
@@ -58,14 +70,23 @@ export function arrivesOn({ session }: App, date: Date): boolean {
   return session.dayType(date) === 'normal' && !isToCome(date);
 }
 
+/** The child's day as the change will leave it. */
+export function changedDay(
+  name: StatusChangeName,
+  child: StudentAttendanceRow,
+): StudentAttendanceRow {
+  return { ...child, status: changes[name].status, departureTime: undefined };
+}
+
 /**
- * Changes a child's state and tells the user. Gives the child's day as the service has it now, or
- * nothing when that failed or the same child is being changed already.
+ * Changes a child's state, as long as it is the one that the user has seen, and tells her. Gives the
+ * child's day as the service has it now, or nothing when that failed or the same child is being
+ * changed already.
  */
 export function changeStatus(
   app: App,
   name: StatusChangeName,
-  child: StudentSummary,
+  child: StudentAttendanceRow,
   date: Date,
   photo?: File,
 ): Promise<StudentAttendanceRow | undefined> {
@@ -76,12 +97,34 @@ export function changeStatus(
       if (tellsWay) logAttendance(app, photo ? photos.logged : 'Điểm danh thường');
       logAttendance(app, action);
       const uploaded = photo && (await uploadAttendancePhoto(app.service, photo));
-      const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
-      if (toast && (!cancels || asksToCancel)) showChildToast(app, toast, child);
-      return attendanceRow(reply, child);
+      const { days, overtaken } = await markAsSeen({
+        seen: [child],
+        read: (children) => fetchStudentDays(app, children, date),
+        fits: name === 'makeUp' ? isAsMarked : isAsSeen,
+        isDone: (now, seen) => isAsWanted(name, now, seen),
+        write: async () => {
+          const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
+          return [attendanceRow(reply, child)];
+        },
+      });
+      if (overtaken.length > 0) tellOvertaken(app, overtaken);
+      else if (toast && (!cancels || asksToCancel)) showChildToast(app, toast, child);
+      return days[0];
     },
     { key: keyOf(child), cover: covers ?? false, changes: ['attendance'] },
   );
+}
+
+/** Whether a day is as the change leaves it. Where it was so before, only a photo was to come. */
+export function isAsWanted(
+  name: StatusChangeName,
+  now: StudentAttendanceRow,
+  seen: StudentAttendanceRow,
+): boolean {
+  const isOpen = (day: StudentAttendanceRow) => stateOf(changedDay(name, day)) !== stateOf(day);
+  const hasNewPhoto =
+    now.arrivalImage !== seen.arrivalImage || now.departureImage !== seen.departureImage;
+  return !isOpen(now) && (isOpen(seen) || hasNewPhoto);
 }
 
 export function isChanging(app: App, child: StudentSummary): boolean {
@@ -94,10 +137,9 @@ export function askStatus(
   child: StudentSummary,
   date: Date,
 ): Promise<StudentAttendanceRow | undefined> {
+  const read = async () => (await fetchStudentDays(app, [child], date))[0];
   // Under the same key no change can begin that this answer would then hide.
-  return app.task(() => fetchStudentDay(app.service, child, date).catch(() => undefined), {
-    key: keyOf(child),
-  });
+  return app.task(() => read().catch(() => undefined), { key: keyOf(child) });
 }
 
 function keyOf({ studentId }: StudentSummary) {
@@ -106,6 +148,13 @@ function keyOf({ studentId }: StudentSummary) {
 
 export function showChildToast(app: App, toast: TextKey, { fullName, nickName }: StudentSummary) {
   app.toasts.show('success', t(toast, { fullName: formatNameWithDetail(fullName, nickName) }));
+}
+
+/** A colleague has recorded something else: it stays, and the rows show it. */
+export function tellOvertaken(app: App, children: readonly StudentSummary[]) {
+  const names = children.map(({ fullName, nickName }) => formatNameWithDetail(fullName, nickName));
+  const text = t('Nội dung đã thay đổi, vui lòng xem lại trước khi tiếp tục');
+  app.toasts.show('error', `${names.join(', ')}: ${text}`);
 }
 
 export function logAttendance(app: App, action: string) {

@@ -1,7 +1,7 @@
 import { compareStructural, makeAutoObservable, reaction } from 'mobx';
 import type { App } from '#app.ts';
 import type { Topic } from '#state/changes.ts';
-import { formatDate, isSameDate, weekdayOf } from '#text/dates.ts';
+import { formatDate, isSameDate } from '#text/dates.ts';
 import { type DayFigures, dayFigures, type Figure, topicsOf } from './figures/day-figures';
 import type { Scope } from './figures/requests';
 import { missingFaces } from './figures/summaries';
@@ -47,10 +47,9 @@ export class Dashboard {
   }
 
   pickDay() {
-    const { weekendDays } = this.app.session;
+    const { session } = this.app;
     // Who works on a weekend still finds back to today.
-    const isClosed = (day: Date) =>
-      weekendDays.includes(weekdayOf(day)) && !isSameDate(day, new Date());
+    const isClosed = (day: Date) => session.isWeekend(day) && !isSameDate(day, new Date());
     const pick = async () => {
       const { pickSchoolDay } = await import('#shell/pick-school-day.ts');
       const day = await pickSchoolDay(this.app, this.day, isClosed);

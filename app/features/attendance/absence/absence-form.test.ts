@@ -1,8 +1,11 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { AttendanceStatus } from '../records';
-import { fetchStudents } from '../requests';
-import { type AbsenceArgs, AbsenceForm } from './absence-form';
+import { approveLeaveRequest, fetchStudents, postAbsence } from '../requests';
+import type { StudentAttendanceRow } from '../rows';
+import { type AbsenceArgs, AbsenceForm, reasonPresets } from './absence-form';
+
+type Preset = (typeof reasonPresets)[number];
 
 const today = new Date('2025-10-15T08:00');
 
@@ -63,7 +66,7 @@ test.each([true, false])('the classic sheet records one day, request: %s', async
 
 test('a failure keeps what was typed, for another try', async () => {
   const { app, school, form, found } = await openForm('newer', false);
-  form.usePreset('Con xin nghỉ ốm');
+  form.usePreset({ reason: 'Con xin nghỉ ốm' });
   form.choosePermission(false);
   school.faults.add({ path: 'Batch', status: 503 });
   expect(await form.save()).toBe(false);
@@ -73,9 +76,77 @@ test('a failure keeps what was typed, for another try', async () => {
 });
 
 test('one day of a month is changed by itself, whatever the request covers', async () => {
-  const day = new Date('2025-10-14T00:00');
+  const day = new Date('2025-10-16T00:00');
   const { form, school } = await openForm('newer', true, { date: day, inMonth: true });
-  expect(form.title).toBe('Ghi nhận bé Nghỉ học thứ 3, ngày 14/10');
+  expect(form.title).toBe('Ghi nhận bé Nghỉ học thứ 5, ngày 16/10');
   await form.save();
-  expect(school.log.at(-1)?.body).toMatchObject([{ model: { attendanceDate: '2025-10-14' } }]);
+  expect(school.log.at(-1)?.body).toMatchObject([{ model: { attendanceDate: '2025-10-16' } }]);
+});
+
+test('a ready reason also chooses the permission that it names', async () => {
+  const { app, form } = await openForm('newer', false);
+  const [, , excused, unexcused] = reasonPresets as [Preset, Preset, Preset, Preset];
+  const chosen = () => [form.reason, form.withPermission];
+  form.usePreset(unexcused);
+  expect(chosen()).toEqual(['Con xin nghỉ không phép', false]);
+  form.usePreset(excused);
+  expect(chosen()).toEqual(['Con xin nghỉ có phép', true]);
+  form.setDays({ start: today, end: new Date('2025-10-17T00:00') });
+  form.usePreset(unexcused);
+  expect(chosen()).toEqual(['Con xin nghỉ có phép', true]);
+  expect(app.toasts.toast?.kind).toBe('info');
+});
+
+describe('what a colleague has recorded meanwhile', () => {
+  const theirs = { status: AttendanceStatus.absent, reason: 'Bé đi viện' } as const;
+
+  test.each([false, true])('stays, also where parents have asked for it: %s', async (isRequest) => {
+    const { app, school, form, child, found } = await openForm('newer', isRequest);
+    const { studentLeaveRequestId } = child;
+    const absence = { ...theirs, days: [today] };
+    await (studentLeaveRequestId
+      ? approveLeaveRequest(app.service, child, { date: today, reason: theirs.reason, absence })
+      : postAbsence(app.service, child, absence));
+    form.setDays({ start: today, end: today });
+    form.setReason('Con xin nghỉ ốm');
+    // The sheet closes, and the list shows what there is.
+    expect(await form.save()).toBe(true);
+    expect(app.toasts.toast).toMatchObject({ kind: 'error' });
+    expect((await found())?.absenceReason).toBe(theirs.reason);
+    expect(school.log.filter(({ path }) => /Batch|Approve/.test(path))).toHaveLength(1);
+  });
+
+  test('is never wiped out by an absence of several days', async () => {
+    const { app, school, form, child, found } = await openForm('newer', false);
+    const tomorrow = new Date('2025-10-16T00:00');
+    await postAbsence(app.service, child, { ...theirs, days: [tomorrow] });
+    form.setDays({ start: new Date('2025-10-13T00:00'), end: new Date('2025-10-17T00:00') });
+    expect(await form.save()).toBe(false);
+    expect(app.toasts.toast?.text).toMatch('đã thay đổi');
+    form.setDays({ start: today, end: new Date('2025-10-17T00:00') });
+    expect(await form.save()).toBe(true);
+    const sent = school.log.at(-1)?.body as { model: { attendanceDate: string } }[];
+    expect(sent.map(({ model }) => model.attendanceDate)).toEqual(['2025-10-15', '2025-10-17']);
+    expect((await found(tomorrow))?.absenceReason).toBe(theirs.reason);
+  });
+
+  test('stands beside the own words before it is replaced', async () => {
+    const { app, child, found } = await openForm('newer', false);
+    await postAbsence(app.service, child, { ...theirs, days: [today], reason: '' });
+    const recorded = (await found()) as StudentAttendanceRow;
+    const form = new AbsenceForm(app, { child: recorded, date: today, editing: true });
+    form.setReason('Con xin nghỉ ốm');
+    await postAbsence(app.service, child, { ...theirs, days: [today] });
+    expect(await form.save()).toBe(false);
+    expect(form.reason).toBe('Bé đi viện\nCon xin nghỉ ốm');
+    expect(await form.save()).toBe(true);
+    expect((await found())?.absenceReason).toBe('Bé đi viện\nCon xin nghỉ ốm');
+  });
+});
+
+test('an absence whose answer was lost is not asked for again', async () => {
+  const { app, school, form } = await openForm('newer', false);
+  school.faults.add({ path: 'Batch', cut: true });
+  expect(await form.save()).toBe(true);
+  expect(app.toasts.toast?.kind).toBe('success');
 });

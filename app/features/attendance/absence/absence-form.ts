@@ -1,13 +1,21 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { Draft } from '#session/drafts.ts';
+import { Edits, type KeptEdits } from '#state/edits.ts';
 import { dateOnly, eachDay, formatDate, isSameDate, weekdayLabel } from '#text/dates.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { pickDateRange } from '#ui/dates/pick-date-range.tsx';
 import { areas } from '../areas';
 import { AttendanceStatus } from '../records';
-import { type Absence, approveLeaveRequest, postAbsence, putStatus } from '../requests';
 import type { StudentAttendanceRow } from '../rows';
-import { arrivesOn, logAttendance, logLeaveRequest, showChildToast } from '../status-changes';
+import {
+  arrivesOn,
+  logAttendance,
+  logLeaveRequest,
+  showChildToast,
+  tellOvertaken,
+} from '../status-changes';
+import { saveAbsence } from './save-absence';
 
 export interface AbsenceArgs {
   child: StudentAttendanceRow;
@@ -24,35 +32,45 @@ export interface AbsenceArgs {
  */
 export type AbsenceResult = 'saved' | 'unclear' | 'arrives';
 
-export const reasonPresets: readonly TextKey[] = [
-  'Con xin nghỉ ốm',
-  'Con xin nghỉ có việc gia đình',
-  'Con xin nghỉ có phép',
-  'Con xin nghỉ không phép',
-  'Con xin nghỉ về quê',
+/** Reasons that are ready to be used; some also say whether there is permission. */
+export const reasonPresets: readonly { reason: TextKey; withPermission?: boolean }[] = [
+  { reason: 'Con xin nghỉ ốm' },
+  { reason: 'Con xin nghỉ có việc gia đình' },
+  { reason: 'Con xin nghỉ có phép', withPermission: true },
+  { reason: 'Con xin nghỉ không phép', withPermission: false },
+  { reason: 'Con xin nghỉ về quê' },
 ];
+
+interface AbsenceWords {
+  reason: string;
+  withPermission: boolean;
+}
+
+export function wordsOf({ absenceReason = '', status }: StudentAttendanceRow): AbsenceWords {
+  return { reason: absenceReason, withPermission: status !== AttendanceStatus.absentNoPermission };
+}
 
 /** An absence of one or several days, or a parent's request for one that waits for a yes. */
 export class AbsenceForm {
   readonly child: StudentAttendanceRow;
   start: Date;
   end: Date;
-  withPermission: boolean;
-  reason: string;
   wasSent = false;
+  /** What the service has of this day. */
+  private saved: AbsenceWords;
+  readonly edits: Edits<AbsenceWords>;
 
   constructor(
     private readonly app: App,
-    private readonly args: AbsenceArgs,
+    readonly args: AbsenceArgs,
   ) {
     const { child, date } = args;
     this.child = child;
     this.start = dateOnly((!this.isOneDay && child.startDate) || date);
     this.end = dateOnly((!this.isOneDay && child.endDate) || date);
-    this.withPermission =
-      !this.mayBeWithoutPermission || child.status !== AttendanceStatus.absentNoPermission;
-    this.reason = child.absenceReason ?? '';
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    this.saved = wordsOf(child);
+    this.edits = new Edits(new Draft<KeptEdits>(), () => this.saved);
+    makeAutoObservable(this, { args: false, edits: false }, { autoBind: true, deep: false });
   }
 
   /** A parent has asked for it. One day of a month is changed by itself, not the whole request. */
@@ -102,21 +120,38 @@ export class AbsenceForm {
   get mayConfirm(): boolean {
     if (this.isPlain) return true;
     const isExplained = !this.isRequest || this.reason.trim() !== '';
-    return isExplained && this.#days.length > 0;
+    return isExplained && this.days.length > 0;
+  }
+
+  get reason(): string {
+    return this.edits.get('reason');
   }
 
   setReason(reason: string) {
-    this.reason = reason;
+    this.edits.set('reason', reason);
   }
 
-  usePreset(preset: TextKey) {
+  usePreset({ reason, withPermission }: (typeof reasonPresets)[number]) {
     logLeaveRequest(this.app, 'Nhập nhanh lý do');
-    this.reason = t(preset);
+    const isFitting = this.isPlain || withPermission === undefined;
+    if (isFitting || this.choosePermission(withPermission)) this.setReason(t(reason));
   }
 
-  choosePermission(withPermission: boolean) {
-    if (withPermission || this.mayBeWithoutPermission) this.withPermission = withPermission;
+  get withPermission(): boolean {
+    return !this.mayBeWithoutPermission || this.edits.get('withPermission');
+  }
+
+  /** What a colleague has chosen since the sheet was opened. */
+  get othersPermission(): boolean | undefined {
+    return this.edits.othersOf('withPermission');
+  }
+
+  /** Tells whether it can be chosen. */
+  choosePermission(withPermission: boolean): boolean {
+    const isAllowed = withPermission || this.mayBeWithoutPermission;
+    if (isAllowed) this.edits.set('withPermission', withPermission);
     else this.app.toasts.show('info', t('Nghỉ dài ngày không chọn "không phép"'));
+    return isAllowed;
   }
 
   async pickDays() {
@@ -130,47 +165,32 @@ export class AbsenceForm {
   setDays({ start, end }: { start: Date; end: Date }) {
     this.start = start;
     this.end = end;
-    if (!this.mayBeWithoutPermission) this.withPermission = true;
+    // Back on a single day, that choice stays.
+    if (!this.mayBeWithoutPermission) this.choosePermission(true);
   }
 
   /** False when it failed: the sheet stays open with all that was typed. */
   async save(): Promise<boolean> {
+    const { app, child } = this;
     this.wasSent = true;
-    const saved = await this.app.task(
-      async () => {
-        this.#log();
-        await (this.isPlain ? this.#savePlain() : this.#saveDays());
-        const toast = this.isRequest
-          ? 'toast_confirm_leave_request_success'
-          : 'toast_attendance_success';
-        showChildToast(this.app, toast, this.child);
-        return true;
-      },
-      { changes: ['attendance', 'leave'] },
-    );
-    return saved ?? false;
+    const write = async () => {
+      this.#log();
+      const { overtaken } = await saveAbsence(app, this);
+      const confirmed = 'toast_confirm_leave_request_success';
+      if (overtaken.length > 0) tellOvertaken(app, overtaken);
+      else showChildToast(app, this.isRequest ? confirmed : 'toast_attendance_success', child);
+      return true;
+    };
+    return (await app.task(write, { changes: ['attendance', 'leave'] })) ?? false;
   }
 
-  get #days(): Date[] {
+  get days(): Date[] {
     return eachDay(this.start, this.end);
   }
 
-  async #savePlain() {
-    const { child, reason } = this;
-    const { service } = this.app;
-    const { date } = this.args;
-    if (this.isRequest) await approveLeaveRequest(service, child, { date, reason });
-    else await putStatus(service, 'StatusAbsent', child, date, { reason });
-  }
-
-  #saveDays() {
-    const { child, reason, start } = this;
-    const { service } = this.app;
-    const { absent, absentNoPermission } = AttendanceStatus;
-    const status = this.withPermission ? absent : absentNoPermission;
-    const absence: Absence = { days: this.#days, status, reason };
-    if (!this.isRequest) return postAbsence(service, child, absence);
-    return approveLeaveRequest(service, child, { date: start, reason, absence });
+  /** Takes over what the service has. An extra class doesn't know what the parents have written. */
+  learn([now]: readonly StudentAttendanceRow[]) {
+    if (now?.absenceReason !== undefined) this.saved = wordsOf(now);
   }
 
   #log() {

@@ -4,6 +4,7 @@ import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
+import { SavedValue } from '#ui/fields/saved-value.tsx';
 import { TextArea } from '#ui/fields/text-area.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
@@ -25,6 +26,8 @@ export async function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceR
   return result ?? (form.wasSent ? 'unclear' : undefined);
 }
 
+const permissionText = (withPermission: boolean) => t(withPermission ? 'Có phép' : 'Không phép');
+
 interface AbsenceSheetProps {
   form: AbsenceForm;
   showsClass: boolean;
@@ -32,7 +35,7 @@ interface AbsenceSheetProps {
 }
 
 const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) => {
-  const { child, isRequest, isPlain, isOneDay, mayArrive } = form;
+  const { child, isRequest, isPlain, isOneDay, mayArrive, othersPermission } = form;
   const save = async () => {
     if (await form.save()) close('saved');
   };
@@ -48,6 +51,9 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
       </div>
       {isPlain && isRequest && <RequestLines form={form} />}
       {!isPlain && <Permission form={form} />}
+      <SavedValue
+        value={othersPermission === undefined ? undefined : permissionText(othersPermission)}
+      />
       {!isOneDay && (
         <button type="button" className={styles.days} onClick={form.pickDays}>
           <Icon name="ic_calendar_solid" />
@@ -72,8 +78,13 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
       {!isRequest && (
         <div className={styles.presets}>
           {reasonPresets.map((preset) => (
-            <Button key={preset} look="grey" size="small" onClick={() => form.usePreset(preset)}>
-              {t(preset)}
+            <Button
+              key={preset.reason}
+              look="grey"
+              size="small"
+              onClick={() => form.usePreset(preset)}
+            >
+              {t(preset.reason)}
             </Button>
           ))}
         </div>
@@ -115,7 +126,7 @@ const Permission = observer(({ form }: { form: AbsenceForm }) => (
           checked={form.withPermission === withPermission}
           onChange={() => form.choosePermission(withPermission)}
         />
-        {t(withPermission ? 'Có phép' : 'Không phép')}
+        {permissionText(withPermission)}
       </label>
     ))}
   </div>

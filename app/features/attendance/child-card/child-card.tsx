@@ -1,9 +1,10 @@
 import type { Area } from '#session/roles.ts';
-import { formatNameWithDetail } from '#text/names.ts';
+import { formatNameWithDetail, givenName, honorificFor } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { Card } from '#ui/basics/card.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
+import { Ring } from '#ui/basics/spinner.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import { Tag } from '#ui/rows/tag.tsx';
@@ -39,7 +40,7 @@ export function ChildCard(props: ChildCardProps) {
   const { lowCards } = areas[area];
   const isUnmarked = child.status === AttendanceStatus.notAttend;
   const isRequested = isUnmarked && !!child.studentLeaveRequestId;
-  const buttons = outcome ? <Outcome of={outcome} /> : <Buttons {...props} />;
+  const buttons = outcome ? <Outcome of={outcome} busy={busy} /> : <Buttons {...props} />;
   return (
     <article aria-label={formatNameWithDetail(child.fullName, child.nickName)}>
       <Card className={styles.card}>
@@ -77,12 +78,21 @@ export function ChildCard(props: ChildCardProps) {
   );
 }
 
-function Outcome({ of: child }: { of: StudentAttendanceRow }) {
+/** The sign that it is done waits for the service; the word doesn't. */
+function Outcome({ of: child, busy }: { of: StudentAttendanceRow; busy: boolean }) {
   const { text, tone } = outcomes[child.status];
+  const { approveBy, approveGender } = child;
   return (
     <p className={styles.outcome} data-tone={tone}>
-      <Icon name="ic_circle_check" />
-      {t(text)}
+      {busy ? <Ring /> : <Icon name="ic_circle_check" />}
+      <span>
+        {t(text)}
+        {approveBy && (
+          <small>
+            {approveGender !== undefined && honorificFor(approveGender)} {givenName(approveBy)}
+          </small>
+        )}
+      </span>
     </p>
   );
 }

@@ -38,9 +38,11 @@ describe('marking children', () => {
     waiting.forEach((_, place) => {
       school.faults.add({ path: 'StatusInClass', delay: 5 * (waiting.length - place) });
     });
+    const { notAttend } = day.counts;
     const taps = waiting.flatMap((child) => [day.mark('arrive', child), day.mark('arrive', child)]);
     expect([waiting.every(day.isChanging), app.cover.visible]).toEqual([true, false]);
-    const { notAttend } = day.counts;
+    // Each row shows its mark before the service has been asked anything.
+    expect([marks().length, day.counts.notAttend]).toEqual([0, notAttend - 30]);
     await Promise.all(taps);
 
     expect([waiting.length, marks().length]).toEqual([30, 30]);
@@ -110,15 +112,16 @@ describe('marking children', () => {
   });
 
   test.each([
-    ['a refusal', { status: 500 }, 0],
-    ['an answer that breaks off', { cut: true }, 1],
-  ])('after %s the list shows what the service knows', async (_, fault, marked) => {
+    ['a refusal', { status: 500 }, 'error', 0],
+    ['a mark that never reached the service', { status: 504 }, 'error', 0],
+    ['an answer that breaks off', { cut: true }, 'success', 1],
+  ])('after %s the list shows what the service knows', async (_, fault, kind, marked) => {
     const { app, day, school } = await openDay('teacher');
     const child = day.children.rows.find(isUnmarked) as DayChild;
     const { notAttend } = day.counts;
     school.faults.add({ path: 'StatusInClass', ...fault });
     await day.mark('arrive', child);
-    expect(app.toasts.toast).toMatchObject({ kind: 'error' });
+    expect(app.toasts.toast?.kind).toBe(kind);
     expect([day.counts.notAttend, day.isChanging(child)]).toEqual([notAttend - marked, false]);
     await day.mark('arrive', child);
     expect(day.counts.notAttend).toBe(notAttend - 1);

@@ -9,8 +9,14 @@ import { t } from '#text/translate.ts';
 import { type AttendanceArea, areas } from '../areas';
 import { type ChildControls, controlsOf } from '../controls';
 import { type ClassDayQuery, fetchAttendanceDashboard } from '../requests';
-import { hasGoneHome, type StudentAttendanceRow } from '../rows';
-import { askStatus, changeStatus, isChanging, type StatusChangeName } from '../status-changes';
+import { type StudentAttendanceRow, stateOf } from '../rows';
+import {
+  askStatus,
+  changedDay,
+  changeStatus,
+  isChanging,
+  type StatusChangeName,
+} from '../status-changes';
 import {
   countsOf,
   type DayChild,
@@ -179,14 +185,19 @@ export class AttendanceDay {
     return isChanging(this.app, child);
   }
 
-  /** Marks a child on the day that shows now, whatever is chosen while it runs. */
+  /**
+   * Marks a child on the day that shows now, whatever is chosen while it runs. The row shows the mark
+   * at once, and takes it back where it wasn't written.
+   */
   async mark(name: StatusChangeName, child: StudentAttendanceRow): Promise<void> {
     if (this.isChanging(child)) return;
     const { date } = this;
     if (name === 'arrive' || name === 'goHome') this.#settleWhenCalm();
-    const write = changeStatus(this.app, name, child, date).then((row) =>
-      this.update(child, date, row),
-    );
+    const write = changeStatus(this.app, name, child, date).then((row) => {
+      if (!row && isSameDate(date, this.date)) this.put(child);
+      return this.update(child, date, row);
+    });
+    this.put(changedDay(name, child));
     // Only pages can lose a child while others leave their tab. A whole class needn't wait.
     await (this.#inPages ? this.children.during(write) : write);
   }
@@ -201,16 +212,19 @@ export class AttendanceDay {
   }
 
   private put(changed: StudentAttendanceRow) {
-    const old = this.children.rows.find(({ studentId }) => studentId === changed.studentId);
+    const old = this.children.rows.find(
+      // An extra class has a day of its own for the same child.
+      ({ studentId, classroomId }) =>
+        studentId === changed.studentId && classroomId === changed.classroomId,
+    );
     if (!old) return;
-    // The older day list knows no state of its own for those who went home.
-    const isNews = changed.status !== old.status || hasGoneHome(changed) !== hasGoneHome(old);
-    const before = old.before ?? (isNews ? old : undefined);
-    this.children.replace({ ...changed, group: old.group, before });
-    if (!isNews) return;
+    const before = old.before ?? old;
+    const isNews = stateOf(changed) !== stateOf(before);
+    this.children.replace({ ...changed, group: old.group, before: isNews ? before : undefined });
     if (!this.#calm) this.#settle();
+    const [from, to] = [tabOfStatus(old.status), tabOfStatus(changed.status)];
+    if (from === to) return;
     this.#figures.change((figures) => {
-      const [from, to] = [tabOfStatus(old.status), tabOfStatus(changed.status)];
       const left = { ...figures, [from]: figures[from] - 1 };
       return { ...left, [to]: left[to] + 1 };
     });
@@ -230,7 +244,7 @@ export class AttendanceDay {
     this.#calm = undefined;
     for (const { before, ...child } of this.children.rows) {
       const group = this.#area.regroups ? groupOf(child) : child.group;
-      if (before) this.children.replace({ ...child, group });
+      if (before && !this.isChanging(child)) this.children.replace({ ...child, group });
     }
   };
 

@@ -1,6 +1,7 @@
 import type { App } from '#app.ts';
 import { EAttendanceMethod } from '#session/records.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
+import { formatDate } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { Illustration } from '#ui/icons/illustration.tsx';
@@ -110,7 +111,9 @@ export class DayController {
 
   pickDay = async (): Promise<void> => {
     const { app, day } = this;
-    const date = await pickSchoolDay(app, day.date);
+    const { closesWeekends } = areas[app.area];
+    const isClosed = (date: Date) => !!closesWeekends && app.session.isWeekend(date);
+    const date = await pickSchoolDay(app, day.date, isClosed);
     if (!date) return;
     logAttendance(app, 'Lọc theo ngày');
     await day.show({ date });
@@ -130,7 +133,9 @@ export class DayController {
     };
     if (!(await confirm(app.layers, question))) return;
     await app.task(async () => {
-      await notifyParents(app.service, { classroomId: classroom.ClassroomId, date });
+      const { ClassroomId: classroomId } = classroom;
+      const { attempt } = app.drafts.at(`notice of ${formatDate(date)} to ${classroomId}`);
+      await attempt.add([], ({ name }) => notifyParents(app.service, { classroomId, date, name }));
       app.toasts.show('success', t('sent_notification_success'));
     });
   };

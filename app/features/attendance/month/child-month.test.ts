@@ -35,7 +35,7 @@ test.each([
     const [missed = now] = notCheckInDates;
     const run = month.makeUp(missed);
     await vi.waitFor(() => expect(app.layers.top).toBeDefined());
-    await changeStatus(app, 'makeUp', month.child, missed);
+    await changeStatus(app, 'makeUp', { ...month.child, status: 0 }, missed);
     app.layers.top?.close();
     await run;
     expect(school.log.at(-1)?.body).toMatchObject({ AbsenceReason: null, AttendanceImages: null });

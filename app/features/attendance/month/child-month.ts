@@ -12,7 +12,7 @@ import { openAbsence } from '../absence/absence-sheet';
 import { optionsOf } from '../control-looks';
 import { pickPeriodChild } from '../period/pick-period-child';
 import { AttendanceStatus } from '../records';
-import { fetchStudentDay, fetchStudentMonth, type MonthQuery, remindTeachers } from '../requests';
+import { fetchStudentDays, fetchStudentMonth, type MonthQuery, remindTeachers } from '../requests';
 import type { MonthAttendanceArgs } from '../routes';
 import {
   type DayRecord,
@@ -86,16 +86,16 @@ export class ChildMonth {
     await this.load();
   }
 
-  /** Records that the child was at school on a day that says otherwise. */
-  async makeUp(day: Date): Promise<void> {
-    await confirmMakeUp(this.app, this.child, day);
+  /** Records that the child was at school on a day that says otherwise, or nothing. */
+  async makeUp(day: Date, recorded = this.unmarked): Promise<void> {
+    await confirmMakeUp(this.app, recorded, day);
     // Also after a failure: the service may have recorded it all the same.
     await this.load();
   }
 
   /** Records an absence, or changes what is recorded for that day. */
   async recordAbsence(day: Date, recorded?: StudentAttendanceRow): Promise<void> {
-    const child = recorded ?? { ...this.child, status: AttendanceStatus.notAttend };
+    const child = recorded ?? this.unmarked;
     await openAbsence(this.app, { child, date: day, editing: !!recorded, inMonth: true });
     await this.load();
   }
@@ -103,12 +103,12 @@ export class ChildMonth {
   /** Shows what was recorded on a day; from there it can be changed. */
   async openDay({ day }: DayRecord): Promise<void> {
     const { app, child } = this;
-    const row = await app.task(() => fetchStudentDay(app.service, child, day));
+    const [row] = (await app.task(() => fetchStudentDays(app, [child], day))) ?? [];
     if (!row || !(await openDayDetail(app.layers, row, day))) return;
     if (!isAbsent(row.status)) return this.recordAbsence(day, row);
     const options = optionsOf(app.area, [{ action: 'editAbsence' }, { action: 'arrive' }]);
     const action = await chooseOption(app.layers, { options });
-    if (action === 'arrive') return this.makeUp(day);
+    if (action === 'arrive') return this.makeUp(day, row);
     if (!action) return;
     logAttendance(app, 'Sửa thông tin nghỉ');
     await this.recordAbsence(day, row);
@@ -128,9 +128,17 @@ export class ChildMonth {
     await app.task(async () => {
       // The reports know it in this spelling.
       logAttendance(app, 'Nhắc diểm danh bù');
-      await remindTeachers(app.service, child, { month, count });
+      const { attempt } = app.drafts.at(`reminder of ${subject}`);
+      await attempt.add([count], ({ name }) =>
+        remindTeachers(app.service, child, { month, count, name }),
+      );
       this.reminded = subject;
     });
+  }
+
+  /** The child on a day that nobody has marked. */
+  private get unmarked(): StudentAttendanceRow {
+    return { ...this.child, status: AttendanceStatus.notAttend };
   }
 
   get #subject(): string {

@@ -35,9 +35,11 @@ export class AttendanceOverview {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  start() {
+  async start(): Promise<void> {
     logAttendance(this.app, 'Xem danh sách');
-    return this.dayController.start();
+    await this.dayController.start();
+    // Colleagues mark children, too: by now the home's figures are older than what shows here.
+    this.app.changes.note('attendance');
   }
 
   refresh() {

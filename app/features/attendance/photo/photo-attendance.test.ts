@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
+import { Attendance, attendanceOn } from '../../../../sample-school/attendance/attendance-days';
 import { AttendanceStatus } from '../records';
 import type { StudentAttendanceRow } from '../rows';
 import { PhotoAttendance } from './photo-attendance';
@@ -9,7 +10,10 @@ const now = new Date('2025-10-15T08:00');
 test('a photo that did not arrive stays, and comes with the child when it is sent again', async () => {
   const { app, school, signIn } = testApp({ now: () => now });
   signIn('newer');
-  const [kid] = school.schools[0].children;
+  const [first] = school.schools;
+  const isUnmarked = (kid: (typeof first.children)[number]) =>
+    attendanceOn(first, kid, first.today).AttendanceStatus === Attendance.none;
+  const kid = first.children.find(isUnmarked);
   const child = {
     studentId: kid?.StudentId ?? '',
     classroomId: kid?.ClassroomId,

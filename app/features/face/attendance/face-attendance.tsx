@@ -4,7 +4,6 @@ import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
-import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { weekdayDateLabel } from '#text/dates.ts';
 import { honorificFor } from '#text/names.ts';
@@ -101,7 +100,7 @@ export class FaceAttendance {
     const { app, args, camera, isArrival } = this;
     if (this.isClassic) {
       const children = () => this.children;
-      await markOneByOne(app, { children, isArrival, mark: (child) => this.#markOne(child) });
+      await markOneByOne({ app, children, isArrival, mark: (child) => this.#markOne(child) });
     } else {
       await chooseByHand(app, args, (chosen) => this.#record(chosen, camera.photo));
     }
@@ -114,7 +113,7 @@ export class FaceAttendance {
     if (row) this.#update([row]);
   }
 
-  async #record(chosen: readonly StudentSummary[], photo?: File): Promise<boolean> {
+  async #record(chosen: readonly StudentAttendanceRow[], photo?: File): Promise<boolean> {
     const rows = await recordTogether(this.app, chosen, this.args, this.log, photo);
     if (rows) this.#update(rows);
     return rows !== undefined;

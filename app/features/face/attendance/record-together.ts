@@ -1,9 +1,15 @@
 import type { App } from '#app.ts';
+import { isAsMarked, markAsSeen } from '#features/attendance/mark-as-seen.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { putStatuses, rowsOf } from '#features/attendance/requests.ts';
+import { fetchStudentDays, putStatuses, rowsOf } from '#features/attendance/requests.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
-import { logAttendance, showChildToast } from '#features/attendance/status-changes.ts';
+import {
+  isAsWanted,
+  logAttendance,
+  showChildToast,
+  tellOvertaken,
+} from '#features/attendance/status-changes.ts';
 import { uploadAttendancePhoto, uploadKind } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
@@ -11,15 +17,19 @@ import type { RecognitionLog } from './recognition/recognition-log';
 
 const KEY = 'attendance of several children';
 
-/** Marks children in one request, with the photo on which they are if there is one. Gives their new rows. */
+/**
+ * Marks children in one request, with the photo on which they are if there is one. Gives their new
+ * rows. Whom a colleague has marked in another way stays as he is.
+ */
 export async function recordTogether(
   app: App,
-  children: readonly StudentSummary[],
+  children: readonly StudentAttendanceRow[],
   { argumentAttendanceFor, argumentDate }: FaceArgs,
   log: RecognitionLog,
   photo?: File,
-): Promise<StudentAttendanceRow[] | undefined> {
+): Promise<readonly StudentAttendanceRow[] | undefined> {
   const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
+  const change = isArrival ? 'arrive' : 'goHome';
   const write = async () => {
     logAttendance(app, photo ? 'Điểm danh khuôn mặt' : 'Điểm danh thường');
     logAttendance(app, isArrival ? 'Điểm danh đến' : 'Điểm danh về');
@@ -28,9 +38,19 @@ export async function recordTogether(
     const kind = app.area === 'branch' ? uploadKind.person : uploadKind.attendance;
     const image = photo && (await uploadAttendancePhoto(app.service, photo, kind));
     const path = isArrival ? 'StatusInClass' : 'StatusWentHome';
-    return putStatuses(app.service, path, children, argumentDate, image);
+    return markAsSeen({
+      seen: children,
+      read: (some) => fetchStudentDays(app, some, argumentDate),
+      fits: isAsMarked,
+      isDone: (now, seen) => isAsWanted(change, now, seen),
+      write: async (some) => {
+        const details = await putStatuses(app.service, path, some, argumentDate, image);
+        if (photo) log.confirmed(some, isArrival, details);
+        return rowsOf(details);
+      },
+    });
   };
-  const details = await app.task(
+  const marked = await app.task(
     () =>
       write().catch((error) => {
         if (photo) log.confirmationFailed(children, error);
@@ -38,10 +58,11 @@ export async function recordTogether(
       }),
     { key: KEY, changes: ['attendance'] },
   );
-  if (!details) return undefined;
-  if (photo) log.confirmed(children, isArrival, details);
-  tellSuccess(app, children, isArrival);
-  return rowsOf(details);
+  if (!marked) return undefined;
+  const { days, overtaken } = marked;
+  if (overtaken.length > 0) tellOvertaken(app, overtaken);
+  else tellSuccess(app, children, isArrival);
+  return days;
 }
 
 export function isRecording(app: App): boolean {

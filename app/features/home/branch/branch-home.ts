@@ -103,7 +103,8 @@ export class BranchHome extends DayHome {
   async remindTeachers() {
     const { app } = this;
     const remind = async () => {
-      await remindOfFaceSetup(app.service);
+      const { attempt } = app.drafts.at('reminder of face setup');
+      await attempt.add([], ({ name }) => remindOfFaceSetup(app.service, name));
       app.toasts.show('success', 'Gửi thông báo thành công');
     };
     await app.task(remind, { key: 'remindOfFaceSetup' });

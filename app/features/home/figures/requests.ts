@@ -107,8 +107,9 @@ export function fetchFaceSetup(
 }
 
 /** Asks the teachers of the school to set up the faces that are missing. */
-export function remindOfFaceSetup(service: Service) {
-  return service.post('business', `${PATH}/AttendanceFaceConfigs/NotificationStudentNotSetupFace`);
+export function remindOfFaceSetup(service: Service, name: string) {
+  const path = `${PATH}/AttendanceFaceConfigs/NotificationStudentNotSetupFace`;
+  return service.post('business', path, { name });
 }
 
 export function fetchFeePeriods(service: Service, _scope: Scope, signal: AbortSignal) {

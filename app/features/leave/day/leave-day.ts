@@ -6,7 +6,7 @@ import { logLeaveRequest } from '#features/attendance/status-changes.ts';
 import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
-import { dateOnly, followToday, isSameDate, weekdayOf } from '#text/dates.ts';
+import { dateOnly, followToday, isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { answerRequest } from '../answer';
@@ -104,9 +104,8 @@ export class LeaveDay {
   }
 
   async pickDay(): Promise<void> {
-    const { weekendDays } = this.app.session;
-    const isWeekend = (day: Date) => weekendDays.includes(weekdayOf(day));
-    const date = await pickSchoolDay(this.app, this.date, isWeekend);
+    const { app } = this;
+    const date = await pickSchoolDay(app, this.date, (day) => app.session.isWeekend(day));
     if (!date) return;
     this.date = date;
     await this.refresh();

@@ -2,6 +2,7 @@ import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { fetchStudents } from '#features/attendance/requests.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
+import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
@@ -17,7 +18,7 @@ async function childrenToMark(
   app: App,
   { argumentAttendanceFor, argumentClassroom, argumentDate }: FaceArgs,
   first: readonly Candidate[] = [],
-): Promise<StudentSummary[]> {
+): Promise<StudentAttendanceRow[]> {
   const { notAttend, attended } = AttendanceStatus;
   const placeOf = ({ studentId }: StudentSummary) => {
     const place = first.findIndex(({ id }) => id === studentId);
@@ -37,7 +38,7 @@ export function chooseForFace(
   app: App,
   args: FaceArgs,
   candidates: readonly Candidate[],
-): Promise<StudentSummary | undefined> {
+): Promise<StudentAttendanceRow | undefined> {
   const isClassic = app.area === 'classic';
   return pickChild(app.layers, {
     title: t('change_student_face'),
@@ -53,7 +54,7 @@ export function chooseForFace(
 export async function chooseByHand(
   app: App,
   args: FaceArgs,
-  save: (children: readonly StudentSummary[]) => Promise<boolean>,
+  save: (children: readonly StudentAttendanceRow[]) => Promise<boolean>,
 ): Promise<void> {
   await pickChildren(app.layers, {
     title: t('Chọn học sinh điểm danh'),

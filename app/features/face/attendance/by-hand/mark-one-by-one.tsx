@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
+import { isChanging } from '#features/attendance/status-changes.ts';
 import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
@@ -12,6 +13,7 @@ import { ChildRow } from '#ui/rows/child-row.tsx';
 import styles from './mark-one-by-one.module.css';
 
 interface OneByOneProps {
+  app: App;
   /** The class as it is now. */
   children: () => readonly StudentAttendanceRow[];
   isArrival: boolean;
@@ -19,14 +21,19 @@ interface OneByOneProps {
 }
 
 /** Lists those who still have to be marked. Each tap marks one, who then leaves the list. */
-export function markOneByOne(app: App, props: OneByOneProps): Promise<void> {
-  return openSheet(app.layers, { title: t('Điểm danh thủ công') }, () => <OneByOne {...props} />);
+export function markOneByOne(props: OneByOneProps): Promise<void> {
+  return openSheet(props.app.layers, { title: t('Điểm danh thủ công') }, () => (
+    <OneByOne {...props} />
+  ));
 }
 
-const OneByOne = observer(({ children, isArrival, mark }: OneByOneProps) => {
+const OneByOne = observer(({ app, children, isArrival, mark }: OneByOneProps) => {
   const [search, setSearch] = useState('');
   const found = children().filter(
-    (child) => isExpected(child, isArrival) && nameMatches(search, child.fullName, child.nickName),
+    (child) =>
+      isExpected(child, isArrival) &&
+      !isChanging(app, child) &&
+      nameMatches(search, child.fullName, child.nickName),
   );
   return (
     <div className={styles.chooser}>

@@ -3,6 +3,7 @@ import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import { wholeSchool } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
+import { Attendance, attendanceOn } from '../../../../../sample-school/attendance/attendance-days';
 import { recordTogether } from '../record-together';
 import { findChildren } from './find-children';
 import { RecognitionLog } from './recognition-log';
@@ -21,6 +22,8 @@ function begin(userName: 'teacher' | 'newer') {
   if (!own || !other || !subClass) throw new Error('Too few classes');
   const idsOf = ({ ClassroomId }: typeof own) =>
     school.childrenOf(ClassroomId).map(({ StudentId }) => StudentId);
+  const isUnmarked = (id: string) =>
+    attendanceOn(school, school.child(id), school.today).AttendanceStatus === Attendance.none;
   const log = new RecognitionLog(app, () => own);
   const args = (argumentClassroom: FaceArgs['argumentClassroom']): FaceArgs => ({
     argumentAttendanceFor: AttendanceStatus.attended,
@@ -31,7 +34,7 @@ function begin(userName: 'teacher' | 'newer') {
     sample.log
       .filter(({ path }) => path.endsWith('ElkMobiles'))
       .map(({ body }) => (body as { message: string }).message);
-  return { app, sample, school, own, other, subClass, idsOf, log, args, shipped };
+  return { app, sample, school, own, other, subClass, idsOf, isUnmarked, log, args, shipped };
 }
 
 type Scene = ReturnType<typeof begin>;
@@ -65,8 +68,8 @@ describe('the children on a photo whom a teacher may mark', () => {
   });
 
   test('belong to the sub class that is open, and are marked there', async () => {
-    const { app, sample, school, subClass, idsOf, args, log } = scene;
-    const members = idsOf(subClass).slice(0, 2);
+    const { app, sample, school, subClass, idsOf, isUnmarked, args, log } = scene;
+    const members = idsOf(subClass).filter(isUnmarked).slice(0, 2);
     const outsider = school.children.find(({ StudentId }) => !idsOf(subClass).includes(StudentId));
     sample.sight.inView = [...members, outsider?.StudentId ?? ''];
     const found = await find(scene, args(subClass));

@@ -1,7 +1,8 @@
 import type { App } from '#app.ts';
-import type { StudentAttendanceDetail } from '#features/attendance/records.ts';
+import { AttendanceStatus, type StudentAttendanceDetail } from '#features/attendance/records.ts';
 import { fetchStudentsById } from '#features/attendance/requests.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
+import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { type Classroom, EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { hasAttendanceManagerRole } from '#session/roles.ts';
 import { type StudentSummary, studentSummary } from '#session/students.ts';
@@ -9,7 +10,7 @@ import { recognise } from '../../recognise';
 import { type FaceMatch, keepMatches, matchFaces } from './match-faces';
 import type { RecognitionLog } from './recognition-log';
 
-export type ChildMatch = FaceMatch<StudentSummary>;
+export type ChildMatch = FaceMatch<StudentAttendanceRow>;
 
 export interface FoundChildren {
   matches: readonly ChildMatch[];
@@ -37,13 +38,13 @@ export async function findChildren(
   const matches = matchFaces(persons);
   const ids = matches.map(({ candidate }) => candidate.id);
   const details = await fetchStudentsById(app.service, ids, args.argumentDate, signal);
-  return { matches: ofClass(app, matches, details, args.argumentClassroom, log), requestId };
+  return { matches: ofClass(app, matches, details, args, log), requestId };
 }
 
 /** The classic area knows the children of its class already, and is told one person for each face. */
 function amongKnown(
   persons: readonly { id: string; name: string; conf: number }[],
-  children: readonly StudentSummary[],
+  children: readonly StudentAttendanceRow[],
   log: RecognitionLog,
 ): ChildMatch[] {
   const isFirst = ({ id }: { id: string }, place: number) =>
@@ -63,9 +64,10 @@ function ofClass(
   app: App,
   matches: readonly FaceMatch[],
   details: readonly StudentAttendanceDetail[],
-  classroom: Classroom,
+  args: FaceArgs,
   log: RecognitionLog,
 ): ChildMatch[] {
+  const { argumentClassroom: classroom, argumentStudentList = [] } = args;
   const detailOf = ({ candidate }: { candidate: { id: string } }) =>
     details.find(({ StudentId }) => StudentId === candidate.id);
   const children = keepMatches(matches, (match) => !!detailOf(match));
@@ -80,8 +82,19 @@ function ofClass(
   return kept.map((match, place) => ({
     ...match,
     isBest: match.isBest || place === 0,
-    student: inClass(studentSummary(detailOf(match) ?? {}), classroom),
+    student:
+      argumentStudentList.find(({ studentId }) => studentId === match.candidate.id) ??
+      expected(inClass(studentSummary(detailOf(match) ?? {}), classroom), args),
   }));
+}
+
+/** Of whom the user has seen no list, she takes for granted what her camera is there for. */
+function expected(
+  child: StudentSummary,
+  { argumentAttendanceFor }: FaceArgs,
+): StudentAttendanceRow {
+  const { notAttend, attended } = AttendanceStatus;
+  return { ...child, status: argumentAttendanceFor === attended ? notAttend : attended };
 }
 
 function mayMark(

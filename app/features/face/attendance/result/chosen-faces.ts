@@ -1,12 +1,12 @@
 import { makeAutoObservable } from 'mobx';
-import type { StudentSummary } from '#session/students.ts';
+import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import type { ChildMatch } from '../recognition/find-children';
 
 export interface FaceCard {
   /** The child whom the face service has found. */
   match: ChildMatch;
   /** The same, or whom the user has put in its place. */
-  student: StudentSummary;
+  student: StudentAttendanceRow;
   ticked: boolean;
 }
 
@@ -25,7 +25,7 @@ export class ChosenFaces {
   }
 
   /** Each child once, also when it stands on two cards. */
-  get students(): StudentSummary[] {
+  get students(): StudentAttendanceRow[] {
     const ticked = this.cards.filter((card) => card.ticked || !this.hasTicks);
     return [...new Map(ticked.map(({ student }) => [student.studentId, student])).values()];
   }
@@ -34,7 +34,7 @@ export class ChosenFaces {
     this.#replace(card, { ticked: !card.ticked });
   }
 
-  change(card: FaceCard, student: StudentSummary) {
+  change(card: FaceCard, student: StudentAttendanceRow) {
     this.#replace(card, { student });
   }
 

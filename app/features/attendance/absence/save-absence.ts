@@ -1,0 +1,77 @@
+import type { App } from '#app.ts';
+import { Overtaken } from '#state/edits.ts';
+import { isSameDate } from '#text/dates.ts';
+import { isAsMarked, isAsSeen, type Marked, markAsSeen } from '../mark-as-seen';
+import { AttendanceStatus, LeaveRequestStatus } from '../records';
+import {
+  type Absence,
+  approveLeaveRequest,
+  fetchDayRecords,
+  fetchStudentDays,
+  postAbsence,
+  putStatus,
+} from '../requests';
+import { isAbsent, type StudentAttendanceRow } from '../rows';
+import { type AbsenceForm, wordsOf } from './absence-form';
+
+type Day = StudentAttendanceRow;
+
+/** Records an absence, or confirms a request for it, where the child is still expected. */
+export function saveAbsence(app: App, form: AbsenceForm): Promise<Marked> {
+  const { service } = app;
+  const { child, args, days, isRequest, isPlain } = form;
+  const { date, editing, inMonth } = args;
+  /** What a colleague has written of other days than the one that shows. */
+  let recorded: readonly Date[] = [];
+
+  const read = async () => {
+    const others = days.filter((day) => !isSameDate(day, date));
+    const [now, records] = await Promise.all([
+      others.length < days.length ? fetchStudentDays(app, [child], date) : [child],
+      others.length > 0 ? fetchDayRecords(service, child, others) : [],
+    ]);
+    const marked = records.filter(({ status }) => status !== AttendanceStatus.notAttend);
+    if (marked.some(({ status }) => !isAbsent(status))) throw new Overtaken();
+    recorded = marked.map(({ day }) => day);
+    return now;
+  };
+
+  const isAnswered = ({ studentLeaveRequestId, leaveStatus }: Day) =>
+    studentLeaveRequestId === child.studentLeaveRequestId &&
+    leaveStatus !== LeaveRequestStatus.waiting;
+
+  const fits = (now: Day, seen: Day) => {
+    const isUnchanged = inMonth ? isAsMarked(now, seen) : isAsSeen(now, seen);
+    // A child may be absent before its parents have asked; they still wait for an answer.
+    return isUnchanged || (isRequest && isAbsent(now.status) && !isAnswered(now));
+  };
+
+  const isDone = (now: Day) => {
+    const { reason, withPermission } = wordsOf(now);
+    const isSame = reason === form.reason && withPermission === form.withPermission;
+    return isAbsent(now.status) && isSame && (!isRequest || isAnswered(now));
+  };
+
+  const send = async () => {
+    const { reason, withPermission, start } = form;
+    if (isPlain && isRequest) return approveLeaveRequest(service, child, { date, reason });
+    if (isPlain) return void (await putStatus(service, 'StatusAbsent', child, date, { reason }));
+    const { absent, absentNoPermission } = AttendanceStatus;
+    const status = withPermission ? absent : absentNoPermission;
+    const absence: Absence = { days, status, reason };
+    if (isRequest) return approveLeaveRequest(service, child, { date: start, reason, absence });
+    const isOpen = (day: Date) => editing || !recorded.some((other) => isSameDate(other, day));
+    await postAbsence(service, child, { ...absence, days: days.filter(isOpen) });
+  };
+
+  return markAsSeen({
+    seen: [child],
+    read,
+    fits,
+    isDone,
+    write: async (now) => {
+      await form.edits.save(async () => form.learn(now), send);
+      return now;
+    },
+  });
+}

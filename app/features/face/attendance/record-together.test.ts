@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { fetchStudents, postAbsence, putStatus } from '#features/attendance/requests.ts';
+import { testApp } from '#test-app.ts';
+import { RecognitionLog } from './recognition/recognition-log';
+import { recordTogether } from './record-together';
+
+const now = new Date('2025-10-15T08:00');
+
+test('a photo marks whom no colleague has marked, once, and tells of the others', async () => {
+  const { app, school, signIn } = testApp({ now: () => now, children: 100 });
+  signIn('newer');
+  const { service } = app;
+  const { notAttend, attended, absent } = AttendanceStatus;
+  const [classroom = { ClassroomId: '' }] = school.schools[0].classrooms;
+  const query = { classroomId: classroom.ClassroomId, date: now };
+  const seen = (await fetchStudents(service, { ...query, statuses: [notAttend] })).slice(0, 4);
+  const [, ill, there] = seen;
+  if (!ill || !there) throw new Error('Too few children are unmarked');
+  await postAbsence(service, ill, { days: [now], status: absent, reason: 'Bé sốt' });
+  await putStatus(service, 'StatusInClass', there, now);
+
+  school.faults.add({ path: 'StatusInClass/Batch', cut: true });
+  const args = { argumentAttendanceFor: attended, argumentClassroom: classroom, argumentDate: now };
+  const log = new RecognitionLog(app, () => classroom);
+  const rows = await recordTogether(app, seen, args, log);
+  const statusOf = (id: string) => rows?.find(({ studentId }) => studentId === id)?.status;
+  expect(seen.map(({ studentId }) => statusOf(studentId))).toEqual([1, 3, 1, 1]);
+  const [batch, ...more] = school.log.filter(({ path }) => path.endsWith('StatusInClass/Batch'));
+  expect([more, batch?.body]).toMatchObject([[], { StudentAttendances: [{}, {}] }]);
+  expect(app.toasts.toast?.text).toMatch(new RegExp(`^${ill.fullName}.*đã thay đổi`));
+});

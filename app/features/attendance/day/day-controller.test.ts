@@ -120,3 +120,17 @@ test('parents are told once the user has said yes', async () => {
   expect(told()[0]?.body).toEqual({ ClassroomId, AttendanceDate: '2025-10-15' });
   expect(app.toasts.toast?.kind).toBe('success');
 });
+
+test('a notice that may have gone out is not sent to the parents a second time', async () => {
+  const { app, school, controller, answer } = await open('teacher');
+  const post = vi.spyOn(app.service, 'post');
+  school.faults.add({ path: 'Notification', cut: true });
+  await Promise.all([controller.notifyParents(), answer(true)]);
+  expect(app.toasts.toast?.text).toMatch('chưa rõ đã ghi nhận');
+  // The page may have been opened anew.
+  const { classroom: argumentClassroom } = controller.day;
+  const again = new DayController(app, { argumentClassroom, argumentDate: now });
+  await Promise.all([again.notifyParents(), answer(true)]);
+  const [first, second] = post.mock.calls.map(([, , options]) => options?.name);
+  expect(first && second).toBe(first);
+});

@@ -1,4 +1,9 @@
+import type { Page } from '@playwright/test';
+import { commentOn, Status, statusOf } from '../sample-school/comments/day-comments';
+import type { Child } from '../sample-school/data/people';
 import { expect, test } from './app';
+import { sheet, tap, top } from './on-screen';
+import { beginSignedIn } from './serve';
 
 test('a teacher comments one child after the other, with ready and corrected sentences', async ({
   page,
@@ -61,4 +66,62 @@ test('a teacher comments one child after the other, with ready and corrected sen
   await expect(page.getByText('Không có dữ liệu')).toBeVisible();
   const sent = school.log.filter(({ path }) => path.endsWith('StudentMulti'));
   expect(sent).toHaveLength(3);
+});
+
+test('two teachers write about the same children: neither loses a word', async ({
+  browser,
+  page,
+  school,
+  server,
+  signIn,
+}) => {
+  const [place] = school.schools;
+  const textsOf = (child: Child) =>
+    [...(commentOn(place, child, place.today)?.lines.values() ?? [])].map(
+      ({ CommentContent }) => CommentContent,
+    );
+  const [an, binh, ...others] = place
+    .childrenOf(place.classrooms[0]?.ClassroomId ?? '')
+    .filter((child) => statusOf(place, child, place.today) === Status.none);
+  if (!an || !binh) throw new Error('Too few children without a comment');
+  const field = (teacher: Page, name = 'Chung') => top(teacher).getByRole('textbox', { name });
+  const open = (teacher: Page, { FullName }: Child) => tap(top(teacher), new RegExp(FullName));
+  const send = async (teacher: Page) => {
+    await tap(top(teacher), 'Gửi');
+    await expect(field(teacher)).toBeHidden();
+  };
+
+  const colleague = await browser.newPage({ baseURL: server.baseURL });
+  await signIn('teacher');
+  await beginSignedIn(colleague, school, 'newer');
+  await page.goto('/');
+  await tap(page, 'Nhận xét');
+  await colleague.goto('/');
+  await tap(colleague, /^Chung/);
+
+  await open(page, an);
+  await field(page).fill('Con ngoan');
+  await open(colleague, an);
+  await field(colleague).fill('Con hơi mệt');
+  await field(colleague, 'Ăn uống').fill('Con ăn ít');
+  await send(colleague);
+  await tap(top(page), 'Gửi');
+  await expect(field(page)).toHaveValue('Con hơi mệt\nCon ngoan');
+  expect(textsOf(an)).toEqual(['Con hơi mệt', 'Con ăn ít']);
+  await tap(top(page), 'Lưu');
+  await expect(field(page)).toBeHidden();
+  expect(textsOf(an)).toEqual(['Con hơi mệt\nCon ngoan', 'Con ăn ít']);
+
+  await tap(top(page), 'Nhận xét tất cả');
+  await tap(sheet(page), /^Nhận xét/);
+  await field(page).fill('Cả lớp đi dã ngoại');
+  await open(colleague, binh);
+  await field(colleague).fill('Con ho');
+  await send(colleague);
+  server.loseAnswer('StudentMulti');
+  await send(page);
+  await expect(page.getByText(`Không gửi cho ${binh.FullName}`)).toBeVisible();
+  expect(textsOf(binh)).toEqual(['Con ho']);
+  expect(others.flatMap(textsOf)).toEqual(others.map(() => 'Cả lớp đi dã ngoại'));
+  await colleague.close();
 });

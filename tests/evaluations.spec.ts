@@ -1,6 +1,9 @@
+import type { Page } from '@playwright/test';
+import type { Child } from '../sample-school/data/people';
 import { evaluationsOf } from '../sample-school/evaluations/evaluation-book';
 import { expect, test } from './app';
-import { tap, top } from './on-screen';
+import { button, sheet, tap, top } from './on-screen';
+import { beginSignedIn } from './serve';
 
 test('a teacher evaluates one child after the other and sends the results', async ({
   page,
@@ -60,4 +63,71 @@ test('a teacher evaluates one child after the other and sends the results', asyn
   await expect(top(page).getByRole('button', { name: 'Thu hồi' })).toBeVisible();
   await page.goBack();
   await isLeft(before + 2);
+});
+
+test('two teachers evaluate the same children: each keeps what she has entered', async ({
+  browser,
+  page,
+  school,
+  server,
+  signIn,
+}) => {
+  const [place] = school.schools;
+  const [period] = evaluationsOf(place).of(place.classrooms[0]?.ClassroomId ?? '');
+  const [an, binh] = period?.children.filter((child) => period.countOf(child) === 0) ?? [];
+  if (!period || !an || !binh) throw new Error('Too few children without a result');
+  const [one, other] = period.criteria.filter(({ IsParent }) => !IsParent);
+  if (!one || !other) throw new Error('Too few criteria');
+  type Criterion = typeof one;
+  const given = (child: Child, ...criteria: Criterion[]) =>
+    criteria.map((of) => period.resultOf(child).levels.get(of.EvaluationCriteriaId));
+  const rowOf = (teacher: Page, { EvaluationCriteriaName: name }: Criterion) =>
+    top(teacher).getByRole('listitem').filter({ hasText: name });
+  const rate = (teacher: Page, criterion: Criterion, stars: number) =>
+    tap(rowOf(teacher, criterion), `${stars}/4`);
+  const saved = (teacher: Page, { FullName }: Child) =>
+    expect(teacher.getByText(`Đã lưu kết quả đánh giá của bé ${FullName}`)).toBeVisible();
+
+  const colleague = await browser.newPage({ baseURL: server.baseURL });
+  await signIn('teacher');
+  await beginSignedIn(colleague, school, 'newer');
+  await page.goto('/');
+  await tap(page, /^Đánh giá/);
+  await tap(top(page), new RegExp(period.name));
+  await colleague.goto('/');
+  await tap(colleague, new RegExp(period.name));
+
+  for (const teacher of [page, colleague]) await tap(top(teacher), new RegExp(an.FullName));
+  await rate(page, one, 1);
+  await rate(colleague, other, 4);
+  await top(colleague).getByLabel('Nhận xét chung').fill('Con rất ngoan');
+  await tap(top(colleague), 'Lưu');
+  await saved(colleague, an);
+  await tap(top(page), 'Lưu');
+  await saved(page, an);
+  expect(given(an, one, other)).toEqual([1, 4]);
+  expect(period.resultOf(an).comment).toBe('Con rất ngoan');
+
+  // Of the same thing, both show first.
+  await page.goBack();
+  await colleague.goBack();
+  for (const teacher of [page, colleague]) await tap(top(teacher), new RegExp(binh.FullName));
+  await rate(page, one, 2);
+  await rate(colleague, one, 3);
+  await tap(top(colleague), 'Lưu');
+  await saved(colleague, binh);
+  await colleague.close();
+  await tap(top(page), 'Lưu');
+  await expect(rowOf(page, one)).toContainText('Đã lưu: ');
+  expect(given(binh, one)).toEqual([3]);
+  await tap(top(page), 'Lưu');
+  await saved(page, binh);
+  expect(given(binh, one)).toEqual([2]);
+
+  await page.goBack();
+  server.loseAnswer('evaluations/send');
+  await tap(top(page), 'Gửi');
+  await tap(sheet(page), 'Gửi');
+  await expect(button(top(page), 'Thu hồi')).toBeVisible();
+  await expect(page.getByText('Có lỗi xảy ra')).toHaveCount(0);
 });

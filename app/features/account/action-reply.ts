@@ -7,10 +7,18 @@ import type { Service } from '#service/service.ts';
 const ActionReply = record({ Status: bool, Data: text });
 const Explanation = record({ Message: text });
 
-/** Sends one of them and gives the text. When the flag says no, it fails with the service's words. */
-export async function postAction(service: Service, action: string, body: object) {
+/**
+ * Sends one of them and gives the text. When the flag says no, it fails with the service's words.
+ * Some only `ask`.
+ */
+export async function postAction(
+  service: Service,
+  action: string,
+  body: object,
+  way: 'post' | 'ask' = 'post',
+) {
   const path = `teacher-mobile/api/${action}`;
-  const { Status, Data } = await service.post('business', path, { body, reply: ActionReply });
+  const { Status, Data } = await service[way]('business', path, { body, reply: ActionReply });
   if (Status) return Data;
   const why = safeParse(pipe(text, parseJson(), Explanation), Data);
   throw new ServiceError('refused', why.success ? why.output.Message : undefined);

@@ -1,10 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { Attempt } from '#service/attempt.ts';
 import { accountTask, rememberAccount } from '#session/sign-in.ts';
 import { t } from '#text/translate.ts';
 import { isStrongPassword } from '#ui/fields/password-rules.ts';
 import type { Layer } from '#ui/layers.ts';
-import { changePassword } from './requests';
+import { changePassword, isPasswordOf } from './requests';
 
 export class ChangePasswordController {
   current = '';
@@ -13,6 +14,7 @@ export class ChangePasswordController {
   /** The rules for a new password show from the moment she first comes to it. */
   showsRules = false;
   isConfirming = false;
+  readonly #attempt = new Attempt();
 
   constructor(
     private readonly app: App,
@@ -63,8 +65,13 @@ export class ChangePasswordController {
       ConfirmPassword: confirmation,
       UserName,
     };
-    const isChanged = await accountTask(app, async () => {
+    const send = async () => {
       await changePassword(app.service, change);
+      return true;
+    };
+    const find = async () => (await isPasswordOf(app, UserName, password)) || undefined;
+    const isChanged = await accountTask(app, async () => {
+      await this.#attempt.add([current, password], send, find);
       if (UserName) await rememberAccount(app, UserName, password);
       return true;
     });

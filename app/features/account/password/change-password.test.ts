@@ -29,6 +29,22 @@ test.each([
   expect(page.close).toHaveBeenCalled();
 });
 
+test.each(['teacher', 'twostep', 'schools'])(
+  'where only the answer got lost, a sign-in of %s tells that it is changed',
+  async (user) => {
+    const { app, school, form, page, changes } = openForm(user);
+    school.faults.add({ path: 'ChangePassword', cut: true });
+    school.faults.add({ path: 'accounts/login', status: 503 });
+    await form.save();
+    expect(app.toasts.toast?.text).toMatch(/chưa rõ/);
+    expect(page.close).not.toHaveBeenCalled();
+    await form.save();
+    expect(changes()).toHaveLength(2);
+    expect(await app.platform.passwords.read(user)).toBe('Matkhau2');
+    expect(page.close).toHaveBeenCalled();
+  },
+);
+
 test.each([
   ['too short', 'Abc1', 'Abc1'],
   ['no capital letter', 'matkhau2', 'matkhau2'],
@@ -58,6 +74,16 @@ describe('a change that fails keeps what was typed and what is remembered', () =
     await form.save();
     expect(changes()).toEqual(['CheckExistTAVOID']);
     await vi.waitFor(() => expect(app.toasts.toast?.text).toMatch(/^Phiên làm việc đã hết hạn/));
+  });
+
+  test('when it never reached the service, and another try can do it', async () => {
+    const { app, school, form } = openForm('teacher');
+    school.faults.add({ path: 'ChangePassword', status: 504 });
+    await form.save();
+    expect(app.toasts.toast?.text).toBe('Có lỗi xảy ra, vui lòng liên hệ Tavo!');
+    expect(await app.platform.passwords.read('teacher')).toBe('Matkhau1');
+    await form.save();
+    expect(await app.platform.passwords.read('teacher')).toBe('Matkhau2');
   });
 
   test('when nobody says whose account it is', async () => {

@@ -7,6 +7,8 @@ import styles from './day-strip.module.css';
 
 /** How many days it goes back and ahead. */
 const REACH = 365;
+/** A slow phone that first had to measure would give up on the way to the chosen day. */
+const DAY_WIDTH = 108;
 
 interface DayStripProps {
   day: Date;
@@ -37,6 +39,7 @@ export function DayStrip({ day, onDay }: DayStripProps) {
       <VList
         ref={strip}
         horizontal
+        itemSize={DAY_WIDTH}
         data={days}
         className={styles.days}
         onScroll={() => setSide(sideOf(strip.current, chosen))}

@@ -16,7 +16,7 @@ import {
   string,
   union,
 } from 'valibot';
-import { SUB_CLASS } from '../data/classes';
+import { pictureOfClass, SUB_CLASS } from '../data/classes';
 import { type Day, dateOf, dayOf, readDay, timeText } from '../data/days';
 import { called } from '../data/names';
 import type { Child } from '../data/people';
@@ -332,7 +332,8 @@ attendance.get(`${PATH}/Dashboard-detailV2`, (c) => {
   const { filterDate = school.today, classType } = queryOf(c, ByClass);
   const classes = school.classrooms.filter((one) => one.ClassType === (classType ?? one.ClassType));
   return c.json(
-    classes.map(({ ClassroomId, ClassName }) => {
+    classes.map((classroom) => {
+      const { ClassroomId, ClassName } = classroom;
       const children = childrenOf(school, ClassroomId);
       const counts = countsOf(school, children, filterDate);
       return {
@@ -340,7 +341,7 @@ attendance.get(`${PATH}/Dashboard-detailV2`, (c) => {
         ClassName,
         CoverImage: null,
         CoverClassroomImage: null,
-        AvatarUrl: null,
+        AvatarUrl: pictureOfClass(classroom),
         Total: children.length,
         NotCheckedIn: counts.none,
         InClass: counts.atSchool + counts.wentHome,

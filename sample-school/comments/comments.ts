@@ -17,6 +17,7 @@ import {
 } from 'valibot';
 import { criteriaOf } from '../account/systems';
 import { guid } from '../data/chance';
+import { pictureOfClass } from '../data/classes';
 import { type Day, dateOf, dayOf, readDay, timeText } from '../data/days';
 import type { Child, Employee } from '../data/people';
 import type { Uploads } from '../files';
@@ -59,11 +60,11 @@ comments.get(`${PATH}/Total/V2`, (c) => {
 comments.get(`${PATH}/Total/ByClass/Today`, (c) => {
   const { school } = c.var;
   return c.json(
-    school.classrooms.map(({ ClassroomId, ClassName }) => ({
-      ...countComments(school, school.childrenOf(ClassroomId), school.today),
-      ClassroomId,
-      ClassName,
-      CoverClassroomImage: null,
+    school.classrooms.map((classroom) => ({
+      ...countComments(school, school.childrenOf(classroom.ClassroomId), school.today),
+      ClassroomId: classroom.ClassroomId,
+      ClassName: classroom.ClassName,
+      CoverClassroomImage: pictureOfClass(classroom),
     })),
   );
 });

@@ -1,6 +1,7 @@
 import { subDays, subYears } from 'date-fns';
 import { between, guid } from './chance';
 import { type Child, type Classroom, makeChild } from './people';
+import { picture } from './pictures';
 
 export const MAIN_CLASS = 1;
 export const SUB_CLASS = 2;
@@ -42,6 +43,11 @@ export function makeSubClasses(schoolId: string, everybody: Child[]): Group[] {
     classroom: makeClassroom(schoolId, name, SUB_CLASS),
     children: everybody.filter((_, n) => n % 8 === i),
   }));
+}
+
+/** The address of a class's picture. The nurseries have none. */
+export function pictureOfClass({ ClassroomId, ClassName }: Classroom): string | null {
+  return ClassName.startsWith('Nhà trẻ') ? null : picture('school', ClassroomId);
 }
 
 function makeClassroom(schoolId: string, ClassName: string, ClassType: number): Classroom {

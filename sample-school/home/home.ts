@@ -1,6 +1,7 @@
 import { differenceInYears } from 'date-fns';
 import { literal, strictObject, string } from 'valibot';
 import { between } from '../data/chance';
+import { pictureOfClass } from '../data/classes';
 import { type Day, dateOf } from '../data/days';
 import type { School } from '../school';
 import { endpoints, queryOf } from '../service/endpoints';
@@ -29,10 +30,10 @@ home.get('/apis/g1/feed/Posts/stats', (c) => {
 home.get('/apis/g1/feed/Posts/DashboardPost', (c) => {
   const { school } = c.var;
   queryOf(c, ofFeed(school));
-  const rows = school.classrooms.map(({ ClassroomId, ClassName }) => ({
-    ClassName,
-    AvatarUrl: null,
-    NumPost: postsOf(school, ClassroomId),
+  const rows = school.classrooms.map((classroom) => ({
+    ClassName: classroom.ClassName,
+    AvatarUrl: pictureOfClass(classroom),
+    NumPost: postsOf(school, classroom.ClassroomId),
   }));
   const [posted, notPosted] = [
     rows.filter((row) => row.NumPost),

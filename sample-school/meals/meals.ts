@@ -13,9 +13,8 @@ import {
 } from 'valibot';
 import { attendanceOn } from '../attendance/attendance-days';
 import { guid } from '../data/chance';
-import { MAIN_CLASS } from '../data/classes';
+import { MAIN_CLASS, pictureOfClass } from '../data/classes';
 import type { Day } from '../data/days';
-import { picture } from '../data/pictures';
 import type { Uploads } from '../files';
 import { type School, WHOLE_SCHOOL } from '../school';
 import { bodyOf, endpoints, moment, queryOf } from '../service/endpoints';
@@ -119,11 +118,12 @@ meals.get(`${PATH}/Classroom`, (c) => {
   mealOn(school, query.mealDate, query.mealId);
   const classes = school.classrooms.filter(({ ClassType }) => ClassType === MAIN_CLASS);
   return c.json(
-    classes.map(({ ClassroomId, ClassName }) => {
+    classes.map((classroom) => {
+      const { ClassroomId, ClassName } = classroom;
       const children = school.childrenOf(ClassroomId);
       const { yes, no } = countEaten(school, children, query.mealDate, query.mealId);
       return {
-        ...{ ClassroomId, ClassName, CoverImage: picture('school', ClassroomId) },
+        ...{ ClassroomId, ClassName, CoverImage: pictureOfClass(classroom) },
         TotalStudentEat: yes,
         TotalStudentNotEat: no,
         TotalStudent: children.length,

@@ -198,7 +198,11 @@ function makeMessage(school: School, child: Child, id: string, time: string): Me
   const author = isByParent ? parentOf(child, id) : staffAuthor(teacherOf(school, child));
   const message: Message = {
     ...author,
-    ...blank(id, pick(isByParent ? FROM_PARENTS : FROM_STAFF, id, 'text'), time),
+    ...blank(
+      id,
+      pick(isByParent ? wordsOfParents(school, child, time) : FROM_STAFF, id, 'text'),
+      time,
+    ),
     child,
     Status: isByParent && draw(id, 'answered') < 0.5 ? Status.waiting : Status.confirmed,
     StartDate: time,
@@ -211,6 +215,13 @@ function makeMessage(school: School, child: Child, id: string, time: string): Me
     message.Messages = talkAbout(school, child, message);
   }
   return message;
+}
+
+/** A first look meets ordinary words: rough ones are older, those of the first class by a week. */
+function wordsOfParents(school: School, { ClassroomId }: Child, time: string): readonly string[] {
+  const isFirstClass = ClassroomId === school.classrooms[0]?.ClassroomId;
+  const firstDay = dayOf(subDays(school.now(), isFirstClass ? 7 : 0));
+  return time < firstDay ? [...FROM_PARENTS, ...ROUGH_FROM_PARENTS] : FROM_PARENTS;
 }
 
 /** An answer of the staff, the thanks of a parent below it, and a parent's afterthought. */
@@ -274,6 +285,9 @@ const FROM_PARENTS = [
   'Con hơi mệt, cô để ý giúp gia đình. Trưa nay nếu con không ăn được cơm thì cô cho con ăn cháo ạ.',
   'Gia đình gửi cô lịch tiêm của con:\nhttps://tiemchung.example/lich?be=12&mui=3\nMai con đến muộn ạ.',
   '',
+];
+
+const ROUGH_FROM_PARENTS = [
   'Con kể ở lớp có bạn "<b>Bin</b>" <script>alert(1)</script> cô xem giúp mẹ với ạ',
   'Cảmơncôrấtnhiềuvìđãchămsócconcảngàyhômnaycôvấtvảquáạaaaaaaaaaaaaaaaaa',
 ];

@@ -37,7 +37,7 @@ export function ClassBars({ legend, classes, empty }: ClassBarsProps) {
       )}
       {classes.map(({ id, name, photo, total, segments }) => (
         <div key={id} className={styles.class}>
-          <Avatar photo={photo} />
+          <Avatar photo={photo} instead="ic_class_default" />
           <div>
             <p className={styles.head}>
               <b>{name}</b>

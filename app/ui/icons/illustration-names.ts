@@ -25,6 +25,7 @@ export type IllustrationName =
   | 'ic_christmas_decorator_bg'
   | 'ic_christmas_foreground'
   | 'ic_christmas_logo'
+  | 'ic_class_default'
   | 'ic_classroom_posted_empty'
   | 'ic_confirm_attendance_in_school'
   | 'ic_confirm_sent_assessment'

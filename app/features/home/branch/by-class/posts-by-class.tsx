@@ -45,7 +45,7 @@ function PostsByClass({ stats }: { stats: ClassPostStats }) {
       <ul className={styles.classes}>
         {classes?.map(({ ClassName, AvatarUrl, NumPost = 0 }, place) => (
           <li key={place}>
-            <Avatar photo={smallPhoto(AvatarUrl, 180)} size={48} />
+            <Avatar photo={smallPhoto(AvatarUrl, 180)} size={48} instead="ic_class_default" />
             <b>{withClassTitle(ClassName)}</b>
             {NumPost > 0 && `${NumPost}${t(' bài đăng')}`}
           </li>

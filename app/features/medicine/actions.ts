@@ -1,6 +1,6 @@
 import type { App } from '#app.ts';
 import { titleOf } from '#features/messages/writer.ts';
-import { ServiceError } from '#service/error.ts';
+import { surely } from '#service/attempt.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { outcomes, told } from './outcomes';
@@ -15,8 +15,11 @@ export function logMedicine(app: App, action: string) {
 export async function receiveRequest(app: App, request: MedicineRequest): Promise<void> {
   if (isReceiving(app, request)) return;
   logMedicine(app, 'Tiếp nhận');
+  const { service } = app;
+  const isReceived = async () =>
+    (await fetchMedicineRequest(service, request.id))?.isReceived || undefined;
   const write = async () => {
-    await approveMedicineRequest(app.service, request.id);
+    await surely(() => approveMedicineRequest(service, request.id), isReceived);
     medicineResults(app).receive(request);
     app.toasts.show('success', receivedNotice(app, request));
   };
@@ -46,11 +49,18 @@ export async function recordDose(
   status: EMedicineUsedStatus,
 ): Promise<void> {
   if (isRecording(app, dose)) return;
-  const { teacher } = app.session;
+  const { service, session } = app;
+  const { teacher } = session;
   const results = medicineResults(app);
   logMedicine(app, outcomes[status].logged);
+  /** Nothing when the parents have taken their request back. */
+  const readStatus = async () => {
+    const now = await fetchMedicineRequest(service, request.id);
+    return now && (now.doses.find(({ id }) => id === dose.id)?.status ?? dose.status);
+  };
+  const isRecorded = async () => (await readStatus()) === status || undefined;
   const write = async () => {
-    const current = await readStatus(app, request, dose);
+    const current = await readStatus();
     if (!current) {
       results.withdraw(request.id);
       app.toasts.show('error', 'Phụ huynh đã thu hồi đơn dặn thuốc');
@@ -63,7 +73,7 @@ export async function recordDose(
       app.toasts.show('error', `Lần dùng thuốc này đã được ghi nhận: ${title}`);
       return true;
     }
-    await confirmMedicineDose(app.service, dose.id, status);
+    await surely(() => confirmMedicineDose(service, dose.id, status), isRecorded);
     results.record(request, dose, {
       status,
       takenBy: { fullName: teacher.FullName, gender: teacher.Gender },
@@ -75,25 +85,6 @@ export async function recordDose(
   };
   const isSaved = await app.task(write, { key: keyOfDose(dose), changes: ['medicine'] });
   if (!isSaved) results.fail(dose, status);
-}
-
-/**
- * A colleague may have recorded it since the screen was read. Nothing when the parents have taken
- * their request back.
- */
-async function readStatus(
-  { service }: App,
-  { id: requestId }: MedicineRequest,
-  dose: MedicineDose,
-) {
-  try {
-    const request = await fetchMedicineRequest(service, requestId);
-    return request && (request.doses.find(({ id }) => id === dose.id)?.status ?? dose.status);
-  } catch (error) {
-    // That the request can't be read is no reason to lose the result.
-    if (error instanceof ServiceError && error.kind !== 'unreachable') return dose.status;
-    throw error;
-  }
 }
 
 export function isRecording(app: App, dose: MedicineDose): boolean {

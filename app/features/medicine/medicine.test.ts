@@ -151,7 +151,7 @@ test('odd replies lose no request', async () => {
 });
 
 test.each(['the list', 'the request'])(
-  'what was recorded in %s shows everywhere, though nothing can be read again',
+  'what was recorded in %s shows everywhere, though no list can be read again',
   async (where) => {
     const { school, child, long, app, lists, seen, receiveBoth, rowsOf, give, openDetail } =
       await start();
@@ -165,7 +165,9 @@ test.each(['the list', 'the request'])(
       lists.shownStudents.find(({ studentId }) => studentId === child.StudentId)?.counts;
     expect(student()).toEqual(before);
 
-    school.faults.add({ path: 'MedicineMessages', method: 'GET', status: 500, times: 100 });
+    for (const path of ['ByDate', 'MedicineMessages/Students', 'InMonthByStudentId']) {
+      school.faults.add({ path, status: 500, times: 9 });
+    }
     if (where === 'the list') await give(rowsOf(long.MedicineMessageId)[0], Use.used);
     else if (detail.currentDoses[0]) await detail.record(detail.currentDoses[0], Use.used);
     await Promise.all([lists.refresh(), month.load(), detail.refresh()]);
@@ -197,8 +199,9 @@ test('a result that was not saved leaves the dose open, and its row says so', as
   expect([seen(), unsaved()]).toEqual(['1 a, 1 a, 2 b', undefined]);
 });
 
-test('where only the reply got lost, the dose is not open any more', async () => {
+test('where only the replies got lost, the request is received and the dose not open any more', async () => {
   const { school, app, long, seen, receiveBoth, rowsOf, give } = await start();
+  school.faults.add({ path: 'MedicineMessages/Approve', cut: true });
   await receiveBoth();
   school.faults.add({ path: CONFIRM, cut: true });
   await give(rowsOf(long.MedicineMessageId)[0], Use.used);

@@ -76,9 +76,8 @@ export async function fetchMedicineRequest(
   }
 }
 
-export async function approveMedicineRequest(service: Service, id: string): Promise<void> {
-  const query = { medicineMessageId: id };
-  mustBeDone(await service.put('business', `${PATH}/Approve`, { query, body: {} }));
+export function approveMedicineRequest(service: Service, id: string) {
+  return put(service, 'Approve', { medicineMessageId: id });
 }
 
 /** Records what became of one dose; waiting takes the result back. */
@@ -86,12 +85,13 @@ export async function confirmMedicineDose(
   service: Service,
   id: string,
   status: EMedicineUsedStatus,
-): Promise<void> {
+) {
   if (!id) throw new ServiceError('unreadable');
-  const query = { medicineMessageDetailId: id, status };
-  mustBeDone(await service.put('business', `${PATH}/Confirm`, { query, body: {} }));
+  return put(service, 'Confirm', { medicineMessageDetailId: id, status });
 }
 
-function mustBeDone(reply: unknown) {
+async function put(service: Service, action: string, query: Record<string, string | number>) {
+  const reply = await service.put('business', `${PATH}/${action}`, { query, body: {} });
   if (reply === false) throw new ServiceError('refused');
+  return true;
 }

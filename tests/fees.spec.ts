@@ -4,6 +4,7 @@ import type { SampleSchool } from '../sample-school';
 import { type Bill, billsOf } from '../sample-school/fees/fee-book';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
+import { beginSignedIn } from './serve';
 
 /** This month's bills of the first child with so many that are open, and nothing paid yet. */
 function billsToPay({ schools: [school] }: SampleSchool, open: number): [Bill, ...Bill[]] {
@@ -115,4 +116,29 @@ test('at the door: a child is found by name, and all is paid though the answer i
   ]);
   await tap(top(page), 'Quay lại');
   await expect(top(page).getByText('Không có dữ liệu')).toBeVisible();
+});
+
+test('of two managers who take the same money only one does', async ({
+  browser,
+  page,
+  school,
+  server,
+  signIn,
+}) => {
+  const [bill] = billsToPay(school, 1);
+  const colleague = await browser.newPage({ baseURL: server.baseURL });
+  await signIn('manager');
+  await beginSignedIn(colleague, school, 'manager');
+  for (const manager of [page, colleague]) {
+    await openMonth(manager);
+    await openChild(manager, bill);
+    await tap(top(manager), 'Thu tiền');
+    await tap(sheet(manager), 'Xác nhận');
+  }
+  for (const manager of [page, colleague]) await tap(sheet(manager), 'Đồng ý');
+  for (const manager of [page, colleague]) {
+    await expect(top(manager).getByText('Đã thu đủ').first()).toBeVisible();
+  }
+  expect(bill.payments).toHaveLength(1);
+  await colleague.close();
 });

@@ -1,8 +1,10 @@
+import type { Page } from '@playwright/test';
 import { formatDate } from '#text/dates.ts';
 import type { SampleSchool } from '../sample-school';
 import { medicineOf, Use } from '../sample-school/medicine/instructions';
 import { expect, test } from './app';
 import { button, sheet, tap, tapAndStay, top } from './on-screen';
+import { beginSignedIn } from './serve';
 
 /** Only this child of the first class has medicine today: for a week. */
 function oneRequest({ schools: [school] }: SampleSchool) {
@@ -87,4 +89,37 @@ test('a second tap on "Tiếp nhận đơn" does not receive the next request, u
   await top(page).getByText('Theo học sinh').tap();
   await top(page).getByRole('button', { name: child.FullName }).last().tap();
   expect(await tapAndStay(next())).toBeUndefined();
+});
+
+test('of two teachers only one gives a dose; the other learns of it first', async ({
+  browser,
+  page,
+  school,
+  server,
+  signIn,
+}) => {
+  const request = oneRequest(school);
+  const { child, doses } = request;
+  const colleague = await browser.newPage({ baseURL: server.baseURL });
+  await signIn('teacher');
+  await beginSignedIn(colleague, school, 'newer');
+  const cardOf = (teacher: Page) => top(teacher).getByRole('article', { name: child.FullName });
+  for (const teacher of [page, colleague]) {
+    await teacher.goto('/');
+    await tap(teacher, /^Dặn thuốc/);
+  }
+  server.loseAnswer('MedicineMessages/Approve');
+  await tap(cardOf(page), 'Tiếp nhận đơn');
+  await tap(cardOf(page), 'Đã dùng');
+
+  // Her list still has the request as a new one.
+  await tap(cardOf(colleague), 'Tiếp nhận đơn');
+  await tap(cardOf(colleague), 'Không dùng');
+  await tap(sheet(colleague), 'Xác nhận');
+  await expect(cardOf(colleague).getByText(/^Không dùng thuốc/)).toBeVisible();
+  await colleague.close();
+  await tap(sheet(page), 'Xác nhận');
+  await expect(page.getByText('Lần dùng thuốc này đã được ghi nhận')).toBeVisible();
+  await expect(cardOf(page).getByText(/^Không dùng thuốc/)).toBeVisible();
+  expect(doses[0]?.Status).toBe(Use.notUsed);
 });

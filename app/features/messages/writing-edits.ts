@@ -14,14 +14,8 @@ export interface Written {
   attachments: readonly StudentMessageAttachment[];
 }
 
-interface Options {
-  upload: (service: Service, files: File[]) => Promise<StudentMessageAttachment[]>;
-  /** What the service has of it; nothing while it is new. */
-  held?: () => Writing | undefined;
-}
-
 /** A message or an answer that the teacher writes: a new one, or changes over one of hers. */
-export class WritingEdits {
+export class WritingEdits<Held extends Writing> {
   readonly photos: PhotoEdits<Attachment, StudentMessageAttachment>;
   readonly #draft: Draft<KeptEdits>;
   readonly #edits: Edits<{ text: string }>;
@@ -30,7 +24,9 @@ export class WritingEdits {
     app: App,
     /** Names it among all that is written; what was entered there before is here again. */
     place: string,
-    { upload, held = () => undefined }: Options,
+    upload: (service: Service, files: File[]) => Promise<StudentMessageAttachment[]>,
+    /** As the service has it; nothing while it is new. */
+    private readonly held: () => Held | undefined,
   ) {
     this.#draft = app.drafts.at(place);
     this.#edits = new Edits(this.#draft, () => ({ text: held()?.messageContent ?? '' }));
@@ -40,7 +36,11 @@ export class WritingEdits {
       addressOf: ({ AttachmentUrl }) => AttachmentUrl,
       upload: (files) => upload(app.service, files),
     });
-    makeAutoObservable(this, { photos: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'held'>(
+      this,
+      { photos: false, held: false },
+      { autoBind: true, deep: false },
+    );
   }
 
   get text(): string {
@@ -62,10 +62,10 @@ export class WritingEdits {
   }
 
   /** Sends it as something new, once. `find` looks for it among what the service has. */
-  async add<Sent>(
-    send: (written: Written, entry: Entry) => Promise<Sent>,
-    find: (written: Written, entry: Entry) => Promise<Sent | undefined>,
-  ): Promise<Sent> {
+  async add(
+    send: (written: Written, entry: Entry) => Promise<Held>,
+    find: (written: Written, entry: Entry) => Promise<Held | undefined>,
+  ): Promise<Held> {
     const content = [this.text, ...this.photos.all];
     const written = await this.store();
     return this.#draft.attempt.add(
@@ -75,25 +75,15 @@ export class WritingEdits {
     );
   }
 
-  /**
-   * Lays it over what the service has now, which `read` brings into `held`. Gives nothing where that
-   * is the same already. `clear` it when the new state is in `held`, too.
-   */
-  async change<Sent>(
-    read: () => Promise<unknown>,
-    send: (written: Written) => Promise<Sent>,
-  ): Promise<Sent | undefined> {
-    let sent: Sent | undefined;
-    const write = async () => {
-      if (this.isChanged) sent = await send(await this.store());
-      return true;
-    };
-    const isWritten = async () => {
+  /** Lays it over what the service has now, which `read` brings into `held`. */
+  change(read: () => Promise<unknown>, send: (written: Written) => Promise<Held>): Promise<Held> {
+    const write = async () => send(await this.store());
+    const find = async () => {
       await read();
-      return !this.isChanged || undefined;
+      const there = this.held();
+      return there?.messageContent === this.text && !this.photos.isChanged ? there : undefined;
     };
-    await this.#edits.save(read, () => surely(write, isWritten));
-    return sent;
+    return this.#edits.save(read, () => surely(write, find));
   }
 
   private async store(): Promise<Written> {

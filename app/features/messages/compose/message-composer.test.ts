@@ -80,7 +80,7 @@ test('where only the answer got lost, the message is there once, and the next on
 });
 
 test('a message that was changed on another phone shows both texts before anything is sent', async () => {
-  const { app, open, newest, sent, newestAtSchool } = await start();
+  const { app, school, open, newest, sent, newestAtSchool } = await start();
   const first = open().composer;
   first.written.write('Mai đi dã ngoại');
   first.written.photos.add([photo('a.jpg')]);
@@ -91,7 +91,9 @@ test('a message that was changed on another phone shows both texts before anythi
   composer.written.write('Mai đi dã ngoại nhé');
   const there = newestAtSchool();
   there.Attachments = [];
+  school.faults.add({ path: 'StudentMessages', method: 'PUT', cut: true });
   await composer.send();
+  expect(app.toasts.toast?.kind).toBe('success');
   expect([sent(), there.Attachments]).toEqual([['Mai đi dã ngoại nhé'], []]);
 
   composer.written.write('Mốt đi dã ngoại');

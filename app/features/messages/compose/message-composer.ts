@@ -28,7 +28,7 @@ const UNTIL_COUNTED = 500;
 
 /** A message to the parents of one child: a new one, or one of hers that the teacher changes. */
 export class MessageComposer {
-  readonly written: WritingEdits;
+  readonly written: WritingEdits<StudentMessageDetail>;
   readonly assistant: WritingAssistant;
   readonly #latest: Loader<string, StudentMessageDetail>;
 
@@ -41,10 +41,7 @@ export class MessageComposer {
     this.#latest = new Loader((id, signal) => fetchMessage(app.service, id, signal));
     const { argumentReminder: old, argumentStudent: student } = args;
     const place = old ? `change of message ${old.id}` : `message to ${student.studentId}`;
-    this.written = new WritingEdits(app, place, {
-      upload: uploadForMessage,
-      held: () => this.edited,
-    });
+    this.written = new WritingEdits(app, place, uploadForMessage, () => this.edited);
     this.assistant = new WritingAssistant(app, {
       read: () => this.written.text,
       write: this.written.write,
@@ -73,7 +70,7 @@ export class MessageComposer {
 
   get canSend(): boolean {
     const { text, isChanged } = this.written;
-    return text.trim() !== '' && isChanged;
+    return text !== '' && isChanged;
   }
 
   async send() {
@@ -81,7 +78,12 @@ export class MessageComposer {
     if (!this.canSend) return;
     app.analytics.log('Tương tác', 'Tin nhắn', edited ? 'Sửa' : 'Thêm');
     const write = async () => {
-      await (edited ? this.saveChange() : written.add(this.sendNew, this.findSent));
+      if (!edited) await written.add(this.sendNew, this.findSent);
+      else {
+        await written.change(this.#latest.latest, (content) =>
+          saveEditedReminder(app, student, content, this.edited ?? edited),
+        );
+      }
       await new Promise((resolve) => setTimeout(resolve, UNTIL_COUNTED));
       // It has been sent, read or not.
       await markStudentMessagesRead(app.service, student.studentId).catch(console.debug);
@@ -95,13 +97,6 @@ export class MessageComposer {
     const text = `Tin nhắn của ${title} đã được gửi đến ${t('parents_of', { name })}`;
     app.toasts.show('success', text);
     this.page.close(true);
-  }
-
-  private saveChange() {
-    return this.written.change(this.#latest.latest, async (written) => {
-      const { app, student, edited } = this;
-      if (edited) await saveEditedReminder(app, student, written, edited);
-    });
   }
 
   private sendNew(written: Written, entry: Entry) {

@@ -51,11 +51,12 @@ export class Answers {
   }
 
   async load() {
-    const { composer, loaded, requests } = this;
+    const { app, composer, loaded, requests } = this;
     await loaded.load(requests.place);
     for (const one of composer.sent) {
-      const isHere = one.state === 'failed' && one.attempt && this.arrived(one.attempt);
-      if (isHere) composer.drop(one);
+      if (one.state !== 'failed' || !one.attempt || !this.arrived(one.attempt)) continue;
+      composer.drop(one);
+      app.toasts.closeAbout(keyOf(one));
     }
   }
 
@@ -95,7 +96,7 @@ export class Answers {
       loaded.change((replies) => changeAnswer(replies, id, () => undefined));
     };
     this.hide(id, true);
-    await app.task(write, { key: `answer ${id}`, changes: [requests.topic] });
+    await app.task(write, { key: keyOf({ id }), changes: [requests.topic] });
     this.hide(id, false);
   }
 
@@ -114,7 +115,7 @@ export class Answers {
       return true;
     });
     this.#lastSent = arrival.catch(() => undefined);
-    const options = { key: `answer ${one.id}`, changes: [requests.topic] };
+    const options = { key: keyOf(one), changes: [requests.topic] };
     if (!(await app.task(() => arrival, options))) composer.mark(one, { state: 'failed' });
   }
 
@@ -142,7 +143,7 @@ export class Answers {
     );
   }
 
-  private change(one: Unsent, old: MessageThreadItem): Promise<MessageThreadItem | undefined> {
+  private change(one: Unsent, old: MessageThreadItem): Promise<MessageThreadItem> {
     return this.composer
       .written(one)
       .change(this.loaded.latest, (written) =>
@@ -156,19 +157,22 @@ export class Answers {
     return root?.id === id ? undefined : root?.id;
   }
 
-  /** The service has it. `saved` is absent where it had it already. */
-  private settle(one: Unsent, saved: MessageThreadItem | undefined) {
+  private settle(one: Unsent, saved: MessageThreadItem) {
     const { avatarUrl, creatorId, attachments } = this.composer.answerOf(one);
-    const answer = saved && {
+    const answer = {
       ...saved,
       avatarUrl,
       creatorId: saved.creatorId ?? creatorId,
       // The pictures at hand show until the thread is read again.
       attachments: attachments.map((own, place) => ({ ...own, ...saved.attachments[place] })),
     };
-    if (answer) this.loaded.change((replies) => put(replies, answer, one));
+    this.loaded.change((replies) => put(replies, answer, one));
     this.composer.drop(one);
   }
+}
+
+function keyOf({ id }: { id: string }): string {
+  return `answer ${id}`;
 }
 
 /** An answer in its place in the thread; at the end, when the answer it belongs to has gone. */

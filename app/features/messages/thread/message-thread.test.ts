@@ -150,6 +150,7 @@ test('a change and a deletion that fail leave the truth, and what was typed', as
   school.faults.add({ path: 'StudentMessages', method: 'DELETE', status: 500 });
   await thread.talk.answers.remove(one.reply);
   expect(seen(thread)).toBe('hai');
+  school.faults.add({ path: 'StudentMessages', method: 'DELETE', cut: true });
   await thread.talk.answers.remove(one.reply);
   expect([seen(thread), atSchool()]).toEqual(['', '']);
 });

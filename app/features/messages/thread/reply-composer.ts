@@ -10,14 +10,14 @@ import { WritingEdits } from '../writing-edits';
 import { type Unsent, unsentAt } from './unsent';
 
 /**
- * What the teacher writes below a thread, until the service has it. The last answer that isn't on its
- * way stands in the box; it gives way to the one before once it is sent or given up.
+ * What the teacher writes below a thread, until the service has it. The last answer begun stands in
+ * the box; once it is sent or given up, the one before is there again.
  */
 export class ReplyComposer {
   /** Puts the cursor into the box; a new object each time. */
   focus: object | undefined = undefined;
   readonly #unsent: Draft<readonly Unsent[]>;
-  readonly #written = new Map<string, WritingEdits>();
+  readonly #written = new Map<string, WritingEdits<MessageThreadItem>>();
 
   constructor(
     private readonly app: App,
@@ -35,17 +35,17 @@ export class ReplyComposer {
     return this.#unsent.content ?? [];
   }
 
+  /** One is always in the box: at least the next answer to the message itself. */
   private set unsent(unsent: readonly Unsent[]) {
     const isWriting = unsent.some(({ state }) => !state);
     this.#unsent.content = isWriting ? unsent : [...unsent, { id: randomId() }];
   }
 
-  /** The answer in the box. */
   get current(): Unsent {
     return this.unsent.findLast(({ state }) => !state) as Unsent;
   }
 
-  get box(): WritingEdits {
+  get box(): WritingEdits<MessageThreadItem> {
     return this.written(this.current);
   }
 
@@ -55,11 +55,11 @@ export class ReplyComposer {
   }
 
   /** The words and pictures of an answer. */
-  written({ id, old }: Unsent): WritingEdits {
+  written({ id, old }: Unsent): WritingEdits<MessageThreadItem> {
     const known = this.#written.get(id);
     if (known) return known;
     const held = () => this.find(id) ?? old;
-    const written = new WritingEdits(this.app, `answer ${id}`, { upload: uploadForReply, held });
+    const written = new WritingEdits(this.app, `answer ${id}`, uploadForReply, held);
     this.#written.set(id, written);
     return written;
   }

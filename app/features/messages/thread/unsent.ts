@@ -3,9 +3,9 @@ import type { Draft } from '#session/drafts.ts';
 import type { MessageThreadItem } from '../records';
 import type { Written } from '../writing-edits';
 
-/** An answer of hers that the service doesn't have like this: a new one, or the change of one. */
+/** What the teacher writes and the service doesn't have yet: a new answer, or the change of one. */
 export interface Unsent {
-  /** That of the service; until it has given one, our own. */
+  /** That of the answer; a new one has one of ours until the service gives it another. */
   readonly id: string;
   /** Absent while she writes it. */
   readonly state?: 'sending' | 'failed' | undefined;

@@ -69,8 +69,9 @@ test('all are marked as read in both lists; a failure says so and leaves them as
   sample.faults.add({ path: 'Reads/Status', times: 1, status: 500 });
   await centre.markAllRead();
   expect([unread(), centre.app.toasts.toast?.kind]).toEqual([true, 'error']);
+  sample.faults.add({ path: 'Reads/Status', cut: true });
   await centre.markAllRead();
-  await vi.waitFor(() => expect(unread()).toBe(false));
+  expect([unread(), centre.app.toasts.toast]).toEqual([false, undefined]);
 });
 
 test('odd rows cost no others, and go to the host; the count of today goes with the event', async () => {

@@ -1,5 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
 import { PagedList } from '#state/paged-list.ts';
 import { isSameDate } from '#text/dates.ts';
 import { areas } from '../areas';
@@ -82,8 +83,15 @@ export class NotificationCentre {
     const write = async () => {
       await markAllRead(app.service, app.session.login.User ?? {});
       void this.refresh();
+      return true;
     };
-    return app.task(write, { key: 'notifications', cover: true });
+    const isWritten = async () => {
+      await this.refresh();
+      const rows = Object.values(this.lists).flatMap((list) => list.rows);
+      return rows.every(({ isRead }) => isRead) || undefined;
+    };
+    const options = { key: 'notifications', cover: true, changes: ['notifications'] as const };
+    return app.task(() => surely(write, isWritten), options);
   }
 
   scrollToTop() {

@@ -1,6 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { testApp } from '#test-app.ts';
+import {
+  Attendance,
+  attendanceOn,
+  writeAttendance,
+} from '../../../sample-school/attendance/attendance-days';
 import { LeaveStatus, leaveRequestsOf } from '../../../sample-school/leave/leave-requests';
 import { answersTo } from './answer';
 import { LeaveDay } from './day/leave-day';
@@ -108,4 +113,28 @@ test("a child's own requests, without refused and unexcused ones, on however man
   expect(leave.shown.map(({ status }) => status)).not.toContain(
     AttendanceStatus.absentNoPermission,
   );
+});
+
+test('a child who came in spite of a request is marked on its day, in the class one works in', async () => {
+  const { app, school, requests } = await start('newer', 60);
+  const [first] = school.schools;
+  const classroom = first.classrooms.find(({ ClassType }) => ClassType === 2);
+  const [child] = first.childrenOf(classroom?.ClassroomId ?? '');
+  const [template] = requests;
+  if (!classroom || !child || !template) throw new Error('Nobody asks for leave');
+  app.session.selectClass(classroom);
+  const monday = '2025-10-13';
+  const inClass = { ...child, ClassroomId: classroom.ClassroomId };
+  const nothing = { AttendanceStatus: Attendance.none, ArrivalTime: null, DepartureTime: null };
+  writeAttendance(first, inClass, monday, nothing);
+  const StartDate = `${monday}T00:00:00`;
+  const { waiting: Status } = LeaveStatus;
+  const { StudentId } = child;
+  requests.unshift({ ...template, StudentId, Status, StartDate, EndDate: StartDate });
+
+  const leave = new StudentLeave(app, { studentId: StudentId });
+  await leave.load();
+  const request = leave.shown.find(({ status }) => status === AttendanceStatus.notAttend);
+  await leave.answer('arrive', request as StudentLeaveRequest);
+  expect(attendanceOn(first, inClass, monday).AttendanceStatus).toBe(Attendance.atSchool);
 });

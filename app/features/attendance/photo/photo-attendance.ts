@@ -87,8 +87,6 @@ export class PhotoAttendance {
     const { argumentStudent: child, argumentDate: date } = this.args;
     const change = this.isArrival ? 'arrive' : 'goHome';
     const changed = await changeStatus(this.app, change, child, date, photo);
-    if (!changed) return;
-    if (this.page.open) this.page.close(changed);
-    else this.app.changes.announce('attendance');
+    if (changed && this.page.open) this.page.close(changed);
   }
 }

@@ -7,9 +7,6 @@ import type { ChildFaces, FaceSettingRecord } from './records';
  * share one, so that a late answer finds its person whichever page is open by then.
  */
 export class FaceOwner {
-  /** A photo was to be noted, and the service has not answered. */
-  isUnsure = false;
-
   constructor(
     readonly kind: 'child' | 'staff',
     readonly id: string,
@@ -20,15 +17,15 @@ export class FaceOwner {
     makeAutoObservable(this, {}, { deep: false });
   }
 
-  settingIdFor(pose: FacePose): string | undefined {
-    return this.settings.find(({ FaceType }) => FaceType === pose)?.AttendanceFaceConfigId;
+  settingFor(pose: FacePose): FaceSettingRecord | undefined {
+    return this.settings.find(({ FaceType }) => FaceType === pose);
   }
 
   keep(pose: FacePose, saved: FaceSettingRecord) {
     const others = this.settings.filter(({ FaceType }) => FaceType !== pose);
-    const AttendanceFaceConfigId = saved.AttendanceFaceConfigId ?? this.settingIdFor(pose);
+    const AttendanceFaceConfigId =
+      saved.AttendanceFaceConfigId ?? this.settingFor(pose)?.AttendanceFaceConfigId;
     this.settings = [...others, { ...saved, AttendanceFaceConfigId, FaceType: pose }];
-    this.isUnsure = false;
   }
 }
 

@@ -50,14 +50,15 @@ export function saveFaceSetting(
   service: Service,
   owner: FaceOwner,
   pose: FacePose,
+  name: string,
 ): Promise<FaceSettingRecord> {
   const { kind, id } = owner;
-  const settingId = owner.settingIdFor(pose);
+  const settingId = owner.settingFor(pose)?.AttendanceFaceConfigId;
   const send = settingId ? 'put' : 'post';
   const known = settingId === undefined ? {} : { AttendanceFaceConfigId: settingId };
   const [path, body] =
     kind === 'staff'
       ? [`${PATH.slice(0, -1)}V2s/v2`, { RefId: id, FaceAngleData: pose, UserType: 1, ...known }]
       : [PATH, { Model: { StudentId: id, FaceType: pose, ...known }, ReturnRecord: true }];
-  return service[send]('business', path, { body, reply: FaceSettingRecord });
+  return service[send]('business', path, { body, name, reply: FaceSettingRecord });
 }

@@ -61,13 +61,8 @@ export class FaceCapture {
     const { app, args, camera, page } = this;
     if (!camera.photo) return;
     const outcome = await enrol(app, args.owner, args.pose, camera.photo, this.#source);
-    if (!page.open) {
-      // The page that shows the photos is in sight already.
-      if (outcome === 'saved') app.changes.announce('faces');
-      return;
-    }
+    if (!page.open || outcome === 'failed') return;
     if (outcome === 'saved') return page.close(true);
-    if (outcome === 'failed') return;
     await camera.resume();
     if (outcome === 'library') await this.choose();
   }

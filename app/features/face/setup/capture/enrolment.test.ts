@@ -50,10 +50,12 @@ test('a photo that could not be sent or noted does not count', async () => {
 });
 
 test('a photo is noted once, though the answer was lost', async () => {
-  const { app, sample, owner } = await beginClass();
-  sample.faults.add({ path: 'AttendanceFaceConfigs', cut: true });
+  const { app, sample, owner, saves } = await beginClass();
+  sample.faults.add({ path: 'AttendanceFaceConfigs', method: 'POST', cut: true });
+  sample.faults.add({ path: 'AttendanceFaceConfigs', method: 'GET', status: 503 });
   expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('failed');
   expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('saved');
+  expect(saves()).toHaveLength(1);
   expect(await enrol(app, owner, 'Down', photo, 'camera')).toBe('saved');
   const noted = faceConfigsOf(sample.schools[0], owner.id).map(({ FaceType }) => FaceType);
   expect(noted).toEqual(['Up', 'Down']);

@@ -1,4 +1,5 @@
 import type { App } from '#app.ts';
+import type { Entry } from '#service/attempt.ts';
 import { wholeSchool } from '#session/records.ts';
 import { honorificFor } from '#text/names.ts';
 import { makeJpeg } from '#ui/pictures/jpeg/jpeg.ts';
@@ -38,16 +39,22 @@ export async function enrol(
   return rejectPhoto(app.layers, { message, fromLibrary });
 }
 
-/** Noted twice, a photo would count as two: after a lost answer the service is asked first. */
-async function note({ service, area, session }: App, owner: FaceOwner, pose: FacePose) {
-  if (owner.isUnsure && owner.kind === 'child') {
-    const { ClassroomId } = area === 'branch' ? wholeSchool : session.classroom;
-    const all = await fetchClassFaces(service, ClassroomId);
-    const found = all.find(({ child }) => child.studentId === owner.id);
-    owner.settings = found?.settings ?? owner.settings;
-  }
-  owner.isUnsure = true;
-  owner.keep(pose, await saveFaceSetting(service, owner, pose));
+/** Noted twice, a photo would count as two. Of staff the service doesn't say what it has noted. */
+async function note(app: App, owner: FaceOwner, pose: FacePose) {
+  const { attempt } = app.drafts.at(`face of ${owner.id}, ${pose}`);
+  const before = owner.settingFor(pose);
+  const find = async () => {
+    const setting = (await fetchSettings(app, owner)).find(({ FaceType }) => FaceType === pose);
+    return setting?.Modified === before?.Modified ? undefined : setting;
+  };
+  const save = ({ name }: Entry) => saveFaceSetting(app.service, owner, pose, name);
+  owner.keep(pose, await attempt.add([], save, owner.kind === 'child' ? find : undefined));
+}
+
+async function fetchSettings({ service, area, session }: App, { id }: FaceOwner) {
+  const { ClassroomId } = area === 'branch' ? wholeSchool : session.classroom;
+  const all = await fetchClassFaces(service, ClassroomId);
+  return all.find(({ child }) => child.studentId === id)?.settings ?? [];
 }
 
 export function isEnrolling(app: App, owner: FaceOwner): boolean {

@@ -120,7 +120,7 @@ test('two teachers write about the same children: neither loses a word', async (
   await send(colleague);
   server.loseAnswer('StudentMulti');
   await send(page);
-  await expect(page.getByText(`Không gửi cho ${binh.FullName}`)).toBeVisible();
+  await expect(page.getByText(`Bỏ qua ${binh.FullName}`)).toBeVisible();
   expect(textsOf(binh)).toEqual(['Con ho']);
   expect(others.flatMap(textsOf)).toEqual(others.map(() => 'Cả lớp đi dã ngoại'));
   await colleague.close();

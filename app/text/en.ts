@@ -525,8 +525,7 @@ export const en = {
     "Please allow notifications in the browser's settings",
   'Giúp bạn không bỏ lỡ thông tin từ ứng dụng': "So that you don't miss anything from the app",
   'Cho phép ứng dụng nhận thông báo': 'Allow the app to receive notifications',
-  'Không gửi cho @students: đã có nhận xét hoặc nghỉ học':
-    'Not sent for @students: there is a comment already, or an absence',
+  'Bỏ qua @students: đã có nhận xét hoặc nghỉ': 'Left out @students: commented already, or absent',
   'Nhận xét của bé chưa tải xong, vui lòng thử lại':
     "The child's comment has not been loaded yet, please try again",
   commented_waiting_approve: 'Commented on @student',

@@ -26,5 +26,5 @@ export function leftOutText(children: readonly StudentSummary[]): string {
   const who = names.join(', ');
   const other = children.length - names.length;
   const students = other > 0 ? t('who_and_other', { who, other }) : who;
-  return t('Không gửi cho @students: đã có nhận xét hoặc nghỉ học', { students });
+  return t('Bỏ qua @students: đã có nhận xét hoặc nghỉ', { students });
 }

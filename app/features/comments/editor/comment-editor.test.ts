@@ -165,7 +165,7 @@ test('a comment for several goes only to those who still have none', async () =>
     'Cả lớp đi dã ngoại',
   ]);
   expect(close).toHaveBeenCalledWith({ children: [binh, chi], status: 1 });
-  expect(app.toasts.toast?.text).toContain(`Không gửi cho ${an.fullName}:`);
+  expect(app.toasts.toast?.text).toContain(`Bỏ qua ${an.fullName}:`);
 
   const late = await edit({ argumentStudent: [an, binh] });
   late.type(general, 'Cả lớp vẽ tranh');

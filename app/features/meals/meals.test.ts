@@ -1,6 +1,7 @@
 import { parse } from 'valibot';
 import { expect, test, vi } from 'vitest';
 import { fetchMeals } from '#features/home/figures/requests.ts';
+import { ServiceError } from '#service/error.ts';
 import { testApp } from '#test-app.ts';
 import { addDays } from '#text/dates.ts';
 import { Attendance, writeAttendance } from '../../../sample-school/attendance/attendance-days';
@@ -297,7 +298,7 @@ test('photos are looked for on the meal before they are sent again', async () =>
   const attach = vi.spyOn(menu.area.photos, 'attach').mockImplementationOnce(async (...meant) => {
     await addPhotos(...meant);
     school.faults.add({ path: 'GetMealByDayV2', times: 2, status: 500 });
-    throw new Error('The connection broke');
+    throw new ServiceError('lost');
   });
   await menu.photos.add(meal(1));
   await menu.photos.send(meal(1));

@@ -23,14 +23,15 @@ test('a broken picture gives way to the default one until another comes', () => 
 });
 
 test.each([
-  [9, 9, true],
-  [10, 10, false],
-  [12, 10, false],
-])('a form with %i photos shows %i, room for more: %s', (count, tiles, hasRoom) => {
+  [9, true],
+  [10, false],
+  // Two have added some at the same time.
+  [12, false],
+])('a form shows all %i photos, room for more: %s', (count, hasRoom) => {
   const photos = addresses(count);
   const act = vi.fn();
   render(<AttachedPhotos photos={photos} onAdd={act} onRemove={act} onOpen={act} />);
-  expect(screen.getAllByRole('button', { name: 'Xóa ảnh' })).toHaveLength(tiles);
+  expect(screen.getAllByRole('button', { name: 'Xóa ảnh' })).toHaveLength(count);
   expect(screen.queryByRole('button', { name: 'Thêm ảnh' }) !== null).toBe(hasRoom);
 });
 

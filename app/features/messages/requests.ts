@@ -1,3 +1,4 @@
+import { TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
 import { ServiceError } from '#service/error.ts';
 import { at } from '#service/groups.ts';
 import { bool, list } from '#service/reply.ts';
@@ -20,8 +21,6 @@ import { titledName } from './writer';
 /** No content, not found. */
 const ABSENT = [204, 404];
 const PATH = 'teacher-mobile/StudentMessages';
-/** The service reads the minute again where others write milliseconds. */
-const MINUTE_TWICE = 'yyyy-MM-ddTHH:mm:ss.mmm';
 
 /** The children of a class with their newest messages; all of them at once. */
 export function fetchClassMessages(
@@ -30,7 +29,7 @@ export function fetchClassMessages(
   signal: AbortSignal,
 ): Promise<ClassroomMessageItem[]> {
   const path = at`teacher-mobile/StudentMessages/Classroom/${classroomId}`;
-  const selectedDate = formatDate(new Date(), MINUTE_TWICE);
+  const selectedDate = formatDate(new Date(), TIME_WITH_MINUTE_TWICE);
   const query = { selectedDate, status: filter, skip: 0, take: 9999 };
   return service.get('business', path, { query, reply: list(ClassroomMessageItem), signal });
 }

@@ -3,7 +3,7 @@ import type { Entry } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
 import type { Schema } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import { AttachmentState, uploadKind, uploadPhoto, uploadPhotos } from '#service/uploads.ts';
+import { uploadKind, uploadPhoto, uploadPhotos } from '#service/uploads.ts';
 import type { Session } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { formatDate } from '#text/dates.ts';
@@ -35,7 +35,7 @@ export function saveEditedReminder(
   message: StudentMessageDetail,
 ): Promise<StudentMessageDetail> {
   const record = {
-    ...recordOf(session, student, written),
+    ...recordOf(session, student, written, new Date()),
     StudentMessageId: message.id,
     StartDate: localTime(message.startDate),
     EndDate: localTime(message.endDate),
@@ -59,7 +59,7 @@ export function sendReply(
   place: Place,
   { name, time }: Entry,
 ): Promise<MessageThreadItem> {
-  const record = replyRecordOf(session, student, written, place, time);
+  const record = recordOf(session, student, written, time, place);
   return save(service, 'post', record, MessageThreadItem, name);
 }
 
@@ -71,7 +71,7 @@ export function saveEditedReply(
   reply: MessageThreadItem,
 ): Promise<MessageThreadItem> {
   const record = {
-    ...replyRecordOf(session, student, written, place),
+    ...recordOf(session, student, written, new Date(), place),
     StudentMessageId: reply.id,
     CreatorId: reply.creatorId,
     CreatorRoleName: reply.creatorRoleName,
@@ -81,31 +81,22 @@ export function saveEditedReply(
   return save(service, 'put', record, MessageThreadItem);
 }
 
-function replyRecordOf(
-  session: Session,
-  student: StudentSummary,
-  written: Written,
-  { messageId, rootId }: Place,
-  time?: Date,
-) {
-  const record = recordOf(session, student, written, time);
-  return {
-    ...record,
-    ParentStudentMessageId: messageId,
-    ReplyForId: rootId,
-    ApproveId: record.CreatorId,
-    ApproveDate: record.Modified,
-  };
-}
-
 function recordOf(
   { teacher, classroom }: Session,
   student: StudentSummary,
-  { text, attachments }: Written,
-  time = new Date(),
+  { text, attachments, attachmentCount }: Written,
+  time: Date,
+  place?: Place,
 ) {
   const now = localTime(time);
+  const ofAnswer = place && {
+    ParentStudentMessageId: place.messageId,
+    ReplyForId: place.rootId,
+    ApproveId: teacher.EmployeeId,
+    ApproveDate: now,
+  };
   return {
+    ...ofAnswer,
     StudentID: student.studentId,
     ClassroomId: student.classroomId ?? classroom.ClassroomId,
     MessageContent: text,
@@ -116,7 +107,7 @@ function recordOf(
     CreatorType: 1,
     CreatorFullName: titledName(teacher),
     CreatorRoleName: teacher.Role?.RoleName,
-    AttachmentCount: attachments.filter(({ State }) => State !== AttachmentState.removed).length,
+    AttachmentCount: attachmentCount,
     Created: now,
     CreatedBy: teacher.FullName,
     Modified: now,

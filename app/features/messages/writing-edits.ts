@@ -11,7 +11,9 @@ import type { Attachment, StudentMessageAttachment, Writing } from './records';
 /** A text with its pictures, as it goes to the service. */
 export interface Written {
   text: string;
+  /** Those that are to go, too: their `State` tells. */
   attachments: readonly StudentMessageAttachment[];
+  attachmentCount: number;
 }
 
 /** A message or an answer that the teacher writes: a new one, or changes over one of hers. */
@@ -93,6 +95,6 @@ export class WritingEdits<Held extends Writing> {
       ...held.map(({ file, FileSize, ...old }) => old),
       ...added.map((one) => ({ ...one, State: AttachmentState.added })),
     ];
-    return { text, attachments };
+    return { text, attachments, attachmentCount: this.photos.all.length };
   }
 }

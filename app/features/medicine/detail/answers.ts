@@ -5,7 +5,6 @@ import type { AnswerRequests } from '#features/messages/thread/answers.ts';
 import type { Written } from '#features/messages/writing-edits.ts';
 import { at } from '#service/groups.ts';
 import { list, record, type Schema, text } from '#service/reply.ts';
-import { AttachmentState } from '#service/uploads.ts';
 import { readServerTime } from '#text/dates.ts';
 import type { MedicineRequest } from '../records';
 
@@ -73,7 +72,7 @@ function modelOf(
   { session }: App,
   rootMessageId: string,
   { child, relationshipName }: Partial<MedicineRequest>,
-  { text: messageContent, attachments }: Written,
+  written: Written,
   replyForId: string | undefined,
 ) {
   const { teacher, login } = session;
@@ -82,15 +81,15 @@ function modelOf(
     rootMessageId,
     replyForId: replyForId ?? null,
     studentId: child?.studentId ?? null,
-    messageContent,
+    messageContent: written.text,
     creatorId: login.User?.UserId ?? null,
     creatorType: 1,
     creatorFullName: teacher.FullName ?? null,
     creatorRoleName: teacher.Role?.RoleName ?? null,
-    attachmentCount: attachments.filter(({ State }) => State !== AttachmentState.removed).length,
+    attachmentCount: written.attachmentCount,
     relationshipName: relationshipName ?? null,
     tavoId: login.User?.TavoId ?? null,
-    attachments: attachments.map(
+    attachments: written.attachments.map(
       ({ FileName, FileId, FileSize, Extension, StorageFileType, State }) => ({
         ...{ FileName, FileId, FileSize, Extension, StorageFileType, State },
       }),

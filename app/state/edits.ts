@@ -83,6 +83,12 @@ export class Edits<Fields extends object> {
     this.draft.content = undefined;
   }
 
+  /** Gives up what was entered in one field. To set it back would be an edit, too. */
+  drop(name: keyof Fields) {
+    const { [name]: dropped, ...others } = this.kept;
+    this.draft.content = others;
+  }
+
   /** What was entered while the others were sent stays, as entered over them. */
   private settle(sent: KeptEdits) {
     const left = this.names.flatMap((name) => {

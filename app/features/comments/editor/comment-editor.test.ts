@@ -198,10 +198,28 @@ test('what was written stays with its children and criterion, and goes along wit
     await chosen;
     return editor.written.fields[0]?.text;
   };
+  expect(await choose([an, binh])).toBe('An và Bình giúp cô');
   expect(await choose([an, binh, chi])).toBe('An và Bình giúp cô');
   expect(editor.written.photos.all).toHaveLength(1);
   expect(await textFor({ argumentStudent: [an, binh] })).toBe('0');
   expect(await choose([dung])).toBe('');
+});
+
+test('what went along to more children after a refusal is not undone for the first one', async () => {
+  const { app, rows, edit, school, texts } = await open();
+  const [an, binh] = rows;
+  if (!an || !binh) throw new Error('Too few children');
+  const { editor, type } = await edit({ argumentStudent: [an] });
+  type(general, 'Con ngoan');
+  school.faults.add({ path: 'StudentMulti', status: 500 });
+  await editor.send();
+  const chosen = editor.chooseChildren();
+  app.layers.top?.close([an, binh]);
+  await chosen;
+  await editor.send();
+  expect([an, binh].flatMap(texts)).toEqual(['Con ngoan', 'Con ngoan']);
+  const { written } = (await edit({ argumentStudent: [an] })).editor;
+  expect([written.fields[0]?.text, written.isChanged]).toEqual(['Con ngoan', false]);
 });
 
 test('for one criterion it comes first, and for several children alone', async () => {
@@ -232,24 +250,23 @@ test('criteria that would be called alike show their own names', async () => {
   expect(await names()).toEqual(['Nhận xét chung', second, ...others, 'Khác']);
 });
 
-test('pictures are kept, taken out and added', async () => {
-  const { written, edit, sent, school } = await open();
-  const { commentOn } = await import('../../../../sample-school/comments/day-comments');
-  const [place] = school.schools;
-  const withPictures = written.find(({ studentId }) => {
-    return commentOn(place, place.child(studentId), '2025-10-15')?.images.length;
-  });
-  if (!withPictures) throw new Error('No comment has pictures');
-  const { editor } = await edit({ argumentStudent: [withPictures] });
-  const before = editor.written.photos.all.length;
+test('only the picture that was taken away here goes, whatever a colleague has added since', async () => {
+  const { written, edit, school, saved, colleagueWrites } = await open();
+  const child = written.find((one) => saved(one)?.images.length);
+  if (!child) throw new Error('No comment has pictures');
+  const filesOf = () => saved(child)?.images.map(({ FileId }) => FileId);
+  const [gone, ...kept] = filesOf() ?? [];
+  const { editor } = await edit({ argumentStudent: [child] });
   editor.written.photos.remove(0);
   editor.written.photos.add([new File(['x'], 'new.jpg')]);
   expect(editor.written.canSend).toBe(true);
+  school.faults.add({ path: 'Batch', status: 500 });
   await editor.send();
-  const [batch] = sent('Batch') as { model: { CommentType: number; commentContent: string } }[][];
-  const pictures = batch?.find(({ model }) => model.CommentType === 2)?.model.commentContent;
-  const states = JSON.parse(pictures ?? '').map(({ State }: { State: number }) => State);
-  expect(states).toEqual([3, ...Array(before - 1).fill(0), 1]);
+  expect(filesOf()).toEqual([gone, ...kept]);
+  colleagueWrites(child, eat, 'Con ăn ít');
+  saved(child)?.images.push({ FileId: 'hers', Extension: '.jpg', ImageUrl: '/hers.jpg' });
+  await editor.send();
+  expect(filesOf()).toEqual([...kept, 'hers', expect.any(String)]);
 });
 
 test('leaving asks while something is not sent; what is given up there is gone', async () => {

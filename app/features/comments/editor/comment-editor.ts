@@ -131,7 +131,6 @@ export class CommentEditor {
     for (const { assistant } of written.fields) assistant.report();
     const sent = await app.task(written.save, { changes: ['comments'] });
     if (!sent) return;
-    written.forget();
     const key =
       sent.status === CommentStatus.commented ? 'commented_sent' : 'commented_waiting_approve';
     const text = t(key, { student: childrenTitle(sent.children) });

@@ -142,10 +142,11 @@ export class WrittenComment {
 
   /** What was just written for others goes along, as far as it can be written here. */
   takeOver(other: WrittenComment) {
+    if (this.#draft === other.#draft) return;
     for (const id of this.criteria.map(idOf)) {
       const text = other.textOf(id);
       if (text) this.write(id, text);
-      other.write(id, '');
+      other.#edits.drop(id);
     }
     this.photos.add(other.photos.all.filter((photo) => photo instanceof File));
     other.photos.clear();
@@ -160,7 +161,9 @@ export class WrittenComment {
   async save(): Promise<Sent> {
     // What is read before the photos go up is old when they are there.
     await this.photos.store();
-    return this.#edits.save(this.found.latest, this.send);
+    const sent = await this.#edits.save(this.found.latest, this.send);
+    this.photos.clear();
+    return sent;
   }
 
   private async send(): Promise<Sent> {

@@ -8,7 +8,7 @@ interface Marks {
   seen: readonly Day[];
   /** How it is now. */
   read: (children: readonly Day[]) => Promise<readonly Day[]>;
-  /** Whether a day may still be marked. */
+  /** Whether a day may still be marked; else it stays as it is. */
   fits?: (now: Day, seen: Day) => boolean;
   /** Whether a day is as the user wants it, whoever has marked it. */
   isDone: (now: Day, seen: Day) => boolean;
@@ -49,7 +49,7 @@ export function isAsSeen(now: Day, seen: Day): boolean {
   return state === before || (state === 'unmarked' && before === 'requested');
 }
 
-/** The same where requests for leave don't show: in a month, and for whoever stands before a camera. */
+/** The same where requests for leave don't show: in a month, and before a camera. */
 export function isAsMarked(now: Day, seen: Day): boolean {
   return isAsSeen({ ...now, studentLeaveRequestId: undefined }, seen);
 }

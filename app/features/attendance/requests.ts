@@ -80,12 +80,12 @@ export async function fetchStudentDays(
   children: readonly StudentSummary[],
   date: Date,
 ): Promise<StudentAttendanceRow[]> {
-  const extraClasses = session
-    .schoolClasses({ subClasses: true })
-    .filter((one) => !isMainClass(one));
-  const isExtra = ({ classroomId }: StudentSummary) =>
-    extraClasses.some(({ ClassroomId }) => ClassroomId === classroomId);
-  const asked = children.some(isExtra) ? [] : await fetchMainClassDays(service, children, date);
+  const classes = session.schoolClasses({ subClasses: true });
+  const isInExtraClass = ({ classroomId }: StudentSummary) =>
+    classes.some((one) => one.ClassroomId === classroomId && !isMainClass(one));
+  const asked = children.some(isInExtraClass)
+    ? []
+    : await fetchMainClassDays(service, children, date);
   const isMissing = ({ studentId }: StudentSummary) =>
     !asked.some((day) => day.studentId === studentId);
   const classIds = new Set(children.filter(isMissing).map(({ classroomId = '' }) => classroomId));

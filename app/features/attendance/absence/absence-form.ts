@@ -133,8 +133,9 @@ export class AbsenceForm {
 
   usePreset({ reason, withPermission }: (typeof reasonPresets)[number]) {
     logLeaveRequest(this.app, 'Nhập nhanh lý do');
-    const isFitting = this.isPlain || withPermission === undefined;
-    if (isFitting || this.choosePermission(withPermission)) this.setReason(t(reason));
+    const mayUse =
+      this.isPlain || withPermission === undefined || this.choosePermission(withPermission);
+    if (mayUse) this.setReason(t(reason));
   }
 
   get withPermission(): boolean {

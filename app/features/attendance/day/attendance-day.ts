@@ -205,6 +205,8 @@ export class AttendanceDay {
   /** Shows what became of a child on that day. Without its new row, only the service knows. */
   async update(child: StudentSummary, date: Date, row?: StudentAttendanceRow): Promise<void> {
     if (this.isChanging(child)) return;
+    // After a sheet the child may have been marked by a colleague: the row stays in sight with it.
+    if (!row) this.#settleWhenCalm();
     const changed = row ?? (await askStatus(this.app, child, date));
     if (!isSameDate(date, this.date)) return;
     if (changed) this.put(changed);

@@ -184,9 +184,9 @@ test.describe('overlays', () => {
   test('a tap beside a sheet and a pull throw away nothing that was typed', async ({ page }) => {
     const example = page.getByRole('article', { name: 'Sheets' });
     const sheet = page.getByRole('dialog', { name: 'Phản hồi' });
-    const field = sheet.getByRole('textbox');
+    const field = sheet.getByRole('textbox', { name: 'Nội dung' });
     const open = async () => {
-      await example.getByRole('button', { name: 'Field' }).tap();
+      await example.getByRole('button', { name: 'Fields' }).tap();
       await field.tap();
       await expect(field).toBeFocused();
     };
@@ -206,6 +206,17 @@ test.describe('overlays', () => {
     await expect(field).toHaveValue('Cô nhận thông tin');
     await sheet.getByRole('button', { name: 'Đóng' }).tap();
     await expect(sheet).toBeHidden();
+  });
+
+  test('the answers of a sheet stay in sight while the keyboard is open', async ({ page }) => {
+    await page.getByRole('button', { name: 'Fields' }).tap();
+    const sheet = page.getByRole('dialog', { name: 'Phản hồi' });
+    await page.setViewportSize({ width: 390, height: 340 });
+    for (const name of ['Ghi chú', 'Nội dung']) {
+      await sheet.getByRole('textbox', { name }).focus();
+      await expect(sheet.getByRole('textbox', { name })).toBeInViewport({ ratio: 0.5 });
+      await expect(sheet.getByRole('button', { name: 'Gửi' })).toBeInViewport({ ratio: 1 });
+    }
   });
 });
 

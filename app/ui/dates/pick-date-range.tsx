@@ -5,6 +5,7 @@ import { Button } from '../basics/button';
 import { Icon } from '../icons/icon';
 import type { Layers } from '../layers';
 import { openSheet } from '../overlays/sheet';
+import { SheetForm } from '../overlays/sheet-form';
 import type { DayLook } from './month-days';
 import { MonthGrid } from './month-grid';
 import { MonthStepper } from './month-stepper';
@@ -48,24 +49,29 @@ function RangePicker({ start, end, weekendDays, onPick }: RangePickerProps) {
   );
 
   return (
-    <div className={styles.range}>
+    <SheetForm
+      answers={
+        <Button size="large" block onClick={() => onPick({ start: choice.start, end: choice.end })}>
+          {t('Xác nhận')}
+        </Button>
+      }
+    >
       <div className={styles.ends}>
         {dateBox('start', t('Từ ngày'))}
         <Icon name="ArrowRight" size={16} />
         {dateBox('end', t('Đến ngày'))}
       </div>
       <MonthStepper month={month} onMonth={setMonth} />
-      <MonthGrid
-        month={month}
-        onMonth={setMonth}
-        {...(weekendDays && { weekendDays })}
-        look={(day) => lookInRange(day, choice)}
-        onDay={(day) => setChoice(pickInRange(choice, day))}
-      />
-      <Button block onClick={() => onPick({ start: choice.start, end: choice.end })}>
-        {t('Xác nhận')}
-      </Button>
-    </div>
+      <div className={styles.range}>
+        <MonthGrid
+          month={month}
+          onMonth={setMonth}
+          {...(weekendDays && { weekendDays })}
+          look={(day) => lookInRange(day, choice)}
+          onDay={(day) => setChoice(pickInRange(choice, day))}
+        />
+      </div>
+    </SheetForm>
   );
 }
 

@@ -9,6 +9,7 @@ import { Cover, CoverView } from './cover';
 import { openDialog } from './dialog';
 import type { Option } from './option-list';
 import { openSheet } from './sheet';
+import { SheetForm } from './sheet-form';
 import { type ToastKind, Toasts, ToastsView } from './toasts';
 
 const classes: Option<string>[] = [
@@ -59,16 +60,25 @@ export const examples: Examples['examples'] = {
         }
       />
       <Try
-        label="Field"
+        label="Fields"
         onOpen={() =>
           openSheet<string>(layers, { title: 'Phản hồi' }, (close) => (
-            <>
-              <input aria-label="Nội dung" />
-              <Button onClick={() => close('sent')}>Gửi</Button>
-              <Button look="text" onClick={() => confirm(layers, { title: 'Hủy phản hồi?' })}>
-                Hủy
-              </Button>
-            </>
+            <SheetForm
+              answers={
+                <>
+                  <Button
+                    look="secondary"
+                    onClick={() => confirm(layers, { title: 'Hủy phản hồi?' })}
+                  >
+                    Hủy
+                  </Button>
+                  <Button onClick={() => close('sent')}>Gửi</Button>
+                </>
+              }
+            >
+              <textarea aria-label="Nội dung" rows={8} />
+              <input aria-label="Ghi chú" />
+            </SheetForm>
           ))
         }
       />

@@ -8,6 +8,7 @@ import { SavedValue } from '#ui/fields/saved-value.tsx';
 import { TextArea } from '#ui/fields/text-area.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
+import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import { LeaveDays } from '../child-card/absence-lines';
 import { type AbsenceArgs, AbsenceForm, type AbsenceResult, reasonPresets } from './absence-form';
@@ -40,7 +41,18 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
     if (await form.save()) close('saved');
   };
   return (
-    <div className={styles.sheet}>
+    <SheetForm
+      answers={
+        <>
+          <Button look="tint" size="large" onClick={() => close(mayArrive ? 'arrives' : undefined)}>
+            {t(mayArrive ? 'Bé vẫn đi học' : 'Đóng')}
+          </Button>
+          <Button size="large" disabled={!form.mayConfirm} onClick={save}>
+            {t(isPlain && isRequest ? 'Xác nhận đơn' : 'Xác nhận')}
+          </Button>
+        </>
+      }
+    >
       <div className={styles.child}>
         <ChildHeader
           fullName={child.fullName}
@@ -89,15 +101,7 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
           ))}
         </div>
       )}
-      <div className={styles.answers}>
-        <Button look="tint" size="large" onClick={() => close(mayArrive ? 'arrives' : undefined)}>
-          {t(mayArrive ? 'Bé vẫn đi học' : 'Đóng')}
-        </Button>
-        <Button size="large" disabled={!form.mayConfirm} onClick={save}>
-          {t(isPlain && isRequest ? 'Xác nhận đơn' : 'Xác nhận')}
-        </Button>
-      </div>
-    </div>
+    </SheetForm>
   );
 });
 

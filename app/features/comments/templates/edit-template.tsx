@@ -4,6 +4,7 @@ import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { GrowingText } from '#ui/fields/growing-text.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
+import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import type { CommentTemplate } from '../records';
 import styles from './edit-template.module.css';
 import type { CriterionTemplates } from './templates';
@@ -35,9 +36,21 @@ interface TemplateFormProps {
 function TemplateForm({ old, onCancel, onSave }: TemplateFormProps) {
   const [content, setContent] = useState('');
   return (
-    <div className={styles.form}>
-      {old && <p>{old}</p>}
+    <SheetForm
+      answers={
+        <>
+          <Button look="secondary" onClick={() => onCancel()}>
+            {t('cancel')}
+          </Button>
+          <Button disabled={!content.trim()} onClick={() => onSave(content)}>
+            {t('save')}
+          </Button>
+        </>
+      }
+    >
+      {old && <p className={styles.old}>{old}</p>}
       <GrowingText
+        className={styles.text}
         aria-label={t('comment_template')}
         placeholder={t('enter_content')}
         maxLength={2500}
@@ -46,14 +59,6 @@ function TemplateForm({ old, onCancel, onSave }: TemplateFormProps) {
         value={content}
         onChange={setContent}
       />
-      <footer>
-        <Button look="secondary" onClick={() => onCancel()}>
-          {t('cancel')}
-        </Button>
-        <Button disabled={!content.trim()} onClick={() => onSave(content)}>
-          {t('save')}
-        </Button>
-      </footer>
-    </div>
+    </SheetForm>
   );
 }

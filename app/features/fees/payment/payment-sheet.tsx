@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { formatAmount } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
+import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import styles from './payment-sheet.module.css';
 
 interface PaymentSheetProps {
@@ -25,7 +26,18 @@ export function PaymentSheet({
   onCancel,
 }: PaymentSheetProps) {
   return (
-    <div className={styles.sheet}>
+    <SheetForm
+      answers={
+        <>
+          <Button size="large" block disabled={!mayConfirm} onClick={onConfirm}>
+            {t('Xác nhận')}
+          </Button>
+          <Button look="grey" size="large" block onClick={onCancel}>
+            {t('Hủy')}
+          </Button>
+        </>
+      }
+    >
       <header className={styles.head}>
         {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
         {lines.map(({ key, name = '', amount = 0 }) => (
@@ -35,12 +47,6 @@ export function PaymentSheet({
         ))}
       </header>
       {children}
-      <Button size="large" block disabled={!mayConfirm} onClick={onConfirm}>
-        {t('Xác nhận')}
-      </Button>
-      <Button look="grey" size="large" block onClick={onCancel}>
-        {t('Hủy')}
-      </Button>
-    </div>
+    </SheetForm>
   );
 }

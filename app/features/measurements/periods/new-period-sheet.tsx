@@ -5,8 +5,8 @@ import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { PickField } from '#ui/fields/pick-field.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
+import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import type { MeasurementPeriod } from '../records';
-import styles from '../sheet-form.module.css';
 import { NewPeriod } from './new-period';
 
 /** Resolves with what was created. */
@@ -33,7 +33,18 @@ const NewPeriodForm = observer(({ period, close }: NewPeriodFormProps) => {
   };
 
   return (
-    <div className={styles.form}>
+    <SheetForm
+      answers={
+        <>
+          <Button block onClick={create}>
+            {t('measurement_create')}
+          </Button>
+          <Button look="text" block onClick={() => close()}>
+            {t('Hủy')}
+          </Button>
+        </>
+      }
+    >
       <PickField
         label={t('measurement_time')}
         value={`${t('month')} ${formatDate(month, 'M/yyyy')}`}
@@ -46,12 +57,6 @@ const NewPeriodForm = observer(({ period, close }: NewPeriodFormProps) => {
         icon="ic_calendar_round"
         onPick={period.pickDay}
       />
-      <Button block onClick={create}>
-        {t('measurement_create')}
-      </Button>
-      <Button look="text" block onClick={() => close()}>
-        {t('Hủy')}
-      </Button>
-    </div>
+    </SheetForm>
   );
 });

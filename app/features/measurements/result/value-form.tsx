@@ -4,10 +4,11 @@ import type { App } from '#app.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { NumberField } from '#ui/fields/number-field.tsx';
+import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import type { ChildValues } from '../child-values';
 import type { Measure } from '../records';
-import styles from '../sheet-form.module.css';
 import { units } from '../units';
+import styles from './value-form.module.css';
 
 interface ValueFormProps {
   app: App;
@@ -33,7 +34,9 @@ export const ValueForm = observer(({ app, values, confirm, onSaved, children }: 
 
   const field = (measure: Measure) => (
     <div>
-      <p aria-hidden>{t(measure)}</p>
+      <p className={styles.label} aria-hidden>
+        {t(measure)}
+      </p>
       <NumberField
         label={t(measure)}
         unit={units[measure]}
@@ -45,13 +48,18 @@ export const ValueForm = observer(({ app, values, confirm, onSaved, children }: 
   );
 
   return (
-    <div className={styles.form}>
+    <SheetForm
+      answers={
+        <>
+          <Button block onClick={submit}>
+            {confirm}
+          </Button>
+          {children}
+        </>
+      }
+    >
       {field('height')}
       {field('weight')}
-      <Button block onClick={submit}>
-        {confirm}
-      </Button>
-      {children}
-    </div>
+    </SheetForm>
   );
 });

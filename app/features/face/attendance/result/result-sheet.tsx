@@ -5,6 +5,7 @@ import type { FaceArgs } from '#features/attendance/routes.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
+import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import { usePhotoAddress } from '#ui/pictures/photo-address.ts';
 import { ChildRow } from '#ui/rows/child-row.tsx';
 import { isRecording } from '../record-together';
@@ -28,7 +29,18 @@ export const ResultSheet = observer(
     const { argumentAttendanceFor, argumentClassroom } = args;
     const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
     return (
-      <div className={styles.sheet}>
+      <SheetForm
+        answers={
+          <>
+            <Button look="secondary" size="large" disabled={isRecording(app)} onClick={onRetake}>
+              {t('take_photo_again')}
+            </Button>
+            <Button size="large" busy={isRecording(app)} onClick={onConfirm}>
+              {t('Xác nhận')}
+            </Button>
+          </>
+        }
+      >
         <p className={styles.time}>
           {t(isArrival ? 'time_in_school_2' : 'time_come_home_2')}:{' '}
           {formatDate(new Date(), 'HH:mm')}
@@ -57,15 +69,7 @@ export const ResultSheet = observer(
             </div>
           );
         })}
-        <div className={styles.answers}>
-          <Button look="secondary" size="large" disabled={isRecording(app)} onClick={onRetake}>
-            {t('take_photo_again')}
-          </Button>
-          <Button size="large" busy={isRecording(app)} onClick={onConfirm}>
-            {t('Xác nhận')}
-          </Button>
-        </div>
-      </div>
+      </SheetForm>
     );
   },
 );

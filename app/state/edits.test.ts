@@ -56,6 +56,17 @@ test('where both have changed the same thing, nothing is sent before the user ha
   expect(edits.changed).toEqual([]);
 });
 
+test('what was put back as it was is no edit: a colleague may change it later', async () => {
+  const { edits, save, held, colleague } = openForm();
+  edits.set('comment', 'Ăn');
+  edits.set('comment', 'Ăn ngoan');
+  edits.set('level', 2);
+  colleague({ comment: 'Bị sốt', level: 5 });
+  await save();
+  expect([edits.get('comment'), edits.get('level'), edits.changed]).toEqual(['Bị sốt', 5, []]);
+  expect(held()).toEqual({ comment: 'Bị sốt', level: 5 });
+});
+
 test('a try whose answer was lost is known as done', async () => {
   const { edits, write, save, colleague } = openForm();
   edits.set('level', 4);

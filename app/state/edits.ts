@@ -44,7 +44,9 @@ export class Edits<Fields extends object> {
 
   set<Name extends keyof Fields>(name: Name, own: Fields[Name]) {
     const [, ...tried] = this.kept[name]?.over ?? [];
-    this.keep({ [name]: { own, over: [this.saved()[name], ...tried] } });
+    const saved = this.saved()[name];
+    if (tried.length === 0 && isSame(own, saved)) this.drop(name);
+    else this.keep({ [name]: { own, over: [saved, ...tried] } });
   }
 
   /** The fields that are to be other than the service has them, or may have them. */
@@ -83,7 +85,7 @@ export class Edits<Fields extends object> {
     this.draft.content = undefined;
   }
 
-  /** Gives up what was entered in one field. To set it back would be an edit, too. */
+  /** Gives up what was entered in one field. */
   drop(name: keyof Fields) {
     const { [name]: dropped, ...others } = this.kept;
     this.draft.content = others;

@@ -181,6 +181,14 @@ test('the next child, read ahead, is rated over what a colleague has given it si
   await page.saveQuickly();
   expect(ids.map((id) => colleague.levels.get(id))).toEqual([1, ...ids.slice(1).map(() => 4)]);
   expect(colleague.comment).toBe('Con rất ngoan');
+
+  // Later the colleague thinks better of it.
+  colleague.levels.set(ids[0] ?? '', 3);
+  await page.next();
+  await page.previous();
+  await vi.waitFor(() => expect(current(page).saved.state).toBe('end'));
+  expect(quick.all.slice(0, 1).map(current(page).starsOf)).toEqual([3]);
+  expect(current(page).isChanged).toBe(false);
 });
 
 test('words that are typed while a save runs stay, and are saved after it', async () => {

@@ -28,8 +28,8 @@ async function expectNoFaults(page: Page, place: string) {
   await expect.poll(() => faultsOf(page), place).toEqual([]);
 }
 
-const child = /Nguyễn Minh Anh/;
-const parent = /Lê Gia Hân/;
+/** Anybody: who stands in a list is another question each day. */
+const child = /(Nguyễn|Trần|Lê|Phạm) /;
 const period = /tháng \d+/;
 
 const areas = [
@@ -37,7 +37,7 @@ const areas = [
     user: 'teacher',
     paths: [
       ['Dặn thuốc'],
-      ['Tin nhắn', parent],
+      ['Tin nhắn', child],
       ['Điểm danh'],
       ['Nhận xét', child],
       ['Đánh giá', period, child],
@@ -71,7 +71,7 @@ const areas = [
       ['Dặn thuốc'],
       ['Nhận xét', child],
       ['Đơn xin nghỉ'],
-      ['Tin nhắn', parent],
+      ['Tin nhắn', child],
       ['Bán trú'],
       ['Hồ sơ trẻ', child],
       ['Nhận diện trẻ'],

@@ -12,8 +12,8 @@ import { browserStorage } from './platform/storage';
 import { appModes } from './session/roles';
 import { followHistory } from './shell/history';
 import { answerHost } from './shell/host-calls';
+import { fetchAhead, offerNewStart } from './shell/late-code';
 import { Lifecycle } from './shell/lifecycle';
-import { offerNewStart } from './shell/new-start';
 import { Root } from './shell/root';
 
 configure({ enforceActions: 'never' });
@@ -59,11 +59,12 @@ void Promise.race([isHere, new Promise((late) => setTimeout(late, 200))]).then((
 
 // What the next taps need, once the first page has had the line for itself; the help on lost
 // connections can't be fetched any more when it is wanted.
-setTimeout(() => {
+setTimeout(async () => {
   // Without a connection just then, each comes when it is wanted.
-  void Promise.allSettled([
+  await Promise.allSettled([
     import('./ui/overlays/sheet-view'),
     import('./ui/overlays/dialog-view'),
     import('./features/account/information/network-help'),
   ]);
+  fetchAhead(app);
 }, 5000);

@@ -15,6 +15,8 @@ export interface Controller {
   dispose?(): void;
   /** Asked when the user goes back; false stays on the page. */
   mayClose?(): boolean | Promise<boolean>;
+  /** Each fetches the code of a page that can be opened from here. */
+  readonly leadsTo?: readonly (() => unknown)[];
 }
 
 /** A screen: how its controller is made, and the page that shows it. */

@@ -62,6 +62,11 @@ export class TabShell {
     return this.area === 'classic';
   }
 
+  get leadsTo() {
+    const home = this.pages[0]?.controller;
+    return [...tabs[this.area].map(({ load }) => load), ...(home?.leadsTo ?? [])];
+  }
+
   private startAgain() {
     this.barVisible = true;
     this.show(0);

@@ -103,6 +103,16 @@ await onPhone({ account: 'newer' }, async ({ page }) => {
   report('a tap on "arrived" until the row has changed', await middleOf(mark), 100, 'ms');
 });
 
+const firstRows = await middleOf(() =>
+  onPhone({ account: 'newer', slowLine: true }, async ({ page }) => {
+    await page.goto('/');
+    // For the home itself and for what is fetched ahead.
+    await page.waitForTimeout(12_000);
+    return tapToNew(page, 'Điểm danh', 'article');
+  }),
+);
+report("slow line: from a feature's tile to its first rows", firstRows, 500, 'ms');
+
 await onPhone({ account: 'newer' }, async ({ page }) => {
   await page.goto('/');
   let after60 = 0;

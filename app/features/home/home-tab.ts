@@ -2,7 +2,7 @@ import type { RefObject } from 'react';
 import type { App } from '#app.ts';
 import { openSideMenu } from '#features/account/menu/open-side-menu.tsx';
 import type { Given } from '#shell/navigator.tsx';
-import type { ArgsOf, RouteName } from '#shell/routes.ts';
+import { type ArgsOf, type RouteName, routes } from '#shell/routes.ts';
 import type { TabShell } from '#shell/tab-shell.tsx';
 import type { Topic } from '#state/changes.ts';
 import { isSameDate } from '#text/dates.ts';
@@ -44,6 +44,16 @@ export abstract class HomeTab {
 
   get area() {
     return areas[this.shell.area];
+  }
+
+  protected get offers(): readonly Feature[] {
+    return this.area.features(this.app).flatMap(({ features }) => features);
+  }
+
+  get leadsTo() {
+    return this.offers.flatMap(({ opens }) =>
+      opens === 'newsfeed' || opens === 'fees' ? [] : routes[opens].load,
+    );
   }
 
   start() {

@@ -12,8 +12,12 @@ export class ClassicHome extends HomeTab {
     return classicFigures(this.app.session);
   }
 
+  protected override get offers() {
+    return classicFeatures(this.app.session);
+  }
+
   get features() {
-    return withOverflow(classicFeatures(this.app.session));
+    return withOverflow(this.offers);
   }
 
   get mayChooseClass() {

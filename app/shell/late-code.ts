@@ -1,6 +1,43 @@
+// The code of most pages comes over the line: when they are first opened, or some time before.
+import { reaction } from 'mobx';
 import type { App } from '#app.ts';
 import { t } from '#text/translate.ts';
 import { confirm } from '#ui/overlays/confirm.tsx';
+
+/** Whoever comes back to the home mostly taps on. */
+const QUIET = 2000;
+
+/** Nobody has asked for what is fetched just now. */
+let isAhead = false;
+
+/**
+ * Fetches the pages that the home leads to, one after the other, while nothing lies over it. What is
+ * here already takes no time.
+ */
+export function fetchAhead({ layers, navigator }: App) {
+  const isOnTop = () => layers.openCount === 1;
+  let quiet: ReturnType<typeof setTimeout>;
+
+  const fetchAll = async () => {
+    isAhead = true;
+    try {
+      for (const fetchPage of navigator.pages[0]?.controller?.leadsTo ?? []) {
+        if (isOnTop()) await fetchPage();
+      }
+    } catch {
+      // Without a connection each comes when it is wanted.
+    }
+    isAhead = false;
+  };
+  reaction(
+    isOnTop,
+    () => {
+      clearTimeout(quiet);
+      quiet = setTimeout(fetchAll, QUIET);
+    },
+    { fireImmediately: true },
+  );
+}
 
 /**
  * Each page, sheet or menu whose code doesn't come says so itself: mostly the line is to blame. Only
@@ -14,7 +51,7 @@ export function offerNewStart(app: App) {
   addEventListener('vite:preloadError', async ({ payload: { message } }) => {
     const isSecondTry = failed.has(message);
     failed.add(message);
-    if (isAsking) return;
+    if (isAsking || isAhead) return;
     isAsking = true;
     const options = { method: 'HEAD', cache: 'no-store' } as const;
     const ownScript = await fetch(import.meta.url, options).catch(() => undefined);

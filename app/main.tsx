@@ -1,3 +1,4 @@
+import './platform/old-browsers';
 import './ui/base.css';
 import { autorun, configure, when } from 'mobx';
 import { createRoot } from 'react-dom/client';
@@ -12,6 +13,7 @@ import { browserStorage } from './platform/storage';
 import { appModes } from './session/roles';
 import { followHistory } from './shell/history';
 import { answerHost } from './shell/host-calls';
+import { keepAboveKeyboard } from './shell/keyboard';
 import { fetchAhead, offerNewStart } from './shell/late-code';
 import { Lifecycle } from './shell/lifecycle';
 import { Root } from './shell/root';
@@ -54,7 +56,9 @@ followHistory(app.layers);
 const isHere = when(() => app.navigator.pages[0]?.opened !== undefined);
 void Promise.race([isHere, new Promise((late) => setTimeout(late, 200))]).then(() => {
   const root = document.getElementById('root');
-  if (root) createRoot(root).render(<Root app={app} />);
+  if (!root) return;
+  keepAboveKeyboard(root);
+  createRoot(root).render(<Root app={app} />);
 });
 
 // What the next taps need, once the first page has had the line for itself; the help on lost

@@ -248,6 +248,22 @@ test.describe('tabs', () => {
     await expect(example.getByText('Bài viết 1')).toBeInViewport();
     await expect(example.getByRole('tabpanel', { name: 'Tin tức' })).toHaveAttribute('inert');
   });
+
+  test('a tapped tab stays chosen where its page is slow to move', async ({ page }) => {
+    const example = page.getByRole('article', { name: 'Two tabs' });
+    await example.getByRole('tablist').evaluate((tabs) => {
+      const pages = tabs.nextElementSibling as HTMLElement;
+      const move = pages.scrollTo.bind(pages);
+      // Safari tells of a movement when it begins, and draws the first of it later.
+      pages.scrollTo = (options?: ScrollToOptions | number) => {
+        pages.dispatchEvent(new Event('scroll'));
+        setTimeout(() => move(options as ScrollToOptions), 200);
+      };
+    });
+    await example.getByRole('tab', { name: 'Bảng tin' }).click();
+    await expect(example.getByText('Bài viết 1')).toBeInViewport({ ratio: 1 });
+    await expect(example.getByText('board, 1 taps')).toBeVisible();
+  });
 });
 
 test.describe('dates', () => {

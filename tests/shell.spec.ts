@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
-import { tap } from './on-screen';
+import { tap, top } from './on-screen';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
@@ -172,4 +172,38 @@ test('after steps inside a frame, going back still closes what lies on top', asy
   await expect(heading(page, 'Thông tin sản phẩm')).toBeVisible();
   await page.goBack();
   await expect(heading(page, 'Thông tin sản phẩm')).toBeHidden();
+});
+
+test('what stands at the foot of a page keeps above a keyboard that only covers it', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('newer');
+  await page.goto('/');
+  await tap(top(page), /^Tin nhắn/);
+  await tap(top(page), 'Soạn tin');
+  await tap(top(page), /Bé/);
+  const photos = top(page).getByRole('button', { name: 'Chọn ảnh' });
+  const endOfPhotos = async () => {
+    const { y = 0, height = 0 } = (await photos.boundingBox()) ?? {};
+    return y + height;
+  };
+  const before = await endOfPhotos();
+  const leave = (height: number, scale: number) =>
+    page.evaluate(
+      (seen) => {
+        for (const [name, value] of Object.entries(seen)) {
+          Object.defineProperty(visualViewport, name, { value, configurable: true });
+        }
+        visualViewport?.dispatchEvent(new Event('resize'));
+      },
+      { height, scale },
+    );
+  await leave(500, 1);
+  expect(await endOfPhotos()).toBeLessThanOrEqual(500);
+  // Zoomed in, she sees less of a page that stays as it is.
+  await leave(300, 2);
+  expect(await endOfPhotos()).toBeGreaterThan(400);
+  await leave(844, 1);
+  expect(await endOfPhotos()).toBe(before);
 });

@@ -26,3 +26,14 @@ test('going back from a page that asks first: back again means no, yes closes it
   layers.top?.close(true);
   await shows(1);
 });
+
+test('a page that the browser’s own swipe has moved away is gone at once', async () => {
+  const layers = new Layers();
+  void layers.show(() => null);
+  void layers.show(() => null);
+  followHistory(layers);
+  await vi.waitFor(() => expect(history.state).toEqual({ depth: 2 }));
+  const swipe = new PopStateEvent('popstate', { state: { depth: 1 } });
+  window.dispatchEvent(Object.assign(swipe, { hasUAVisualTransition: true }));
+  await vi.waitFor(() => expect(layers.stack).toHaveLength(1));
+});

@@ -26,16 +26,19 @@ export function followHistory(layers: Layers) {
     if (depth > layers.openCount) goBack(depth - layers.openCount);
   };
 
-  window.addEventListener('popstate', async ({ state }) => {
+  window.addEventListener('popstate', async ({ state, hasUAVisualTransition }) => {
     const steps = travel ? 0 : depth - depthOf(state);
     clearTimeout(travel);
     travel = undefined;
     depth = depthOf(state);
     for (let step = 0; step < steps; step++) {
+      const { top } = layers;
       const isFirst = layers.openCount === 1;
       // The first page stays where it is: going back from it leaves the app, if the page lets go.
-      if (isFirst && (await layers.top?.mayClose())) return history.back();
+      if (isFirst && (await top?.mayClose())) return history.back();
       if (isFirst || !(await layers.back())) break;
+      // The swipe has moved the page out of sight already.
+      if (hasUAVisualTransition) top?.remove();
     }
     sync();
   });

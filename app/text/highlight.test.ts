@@ -32,13 +32,15 @@ test.each([
   ['An mang', ['an'], []],
   ['khoẻ (', ['khoẻ', '('], ['khoẻ@0', '(@5']],
   ['ab', ['', ' '], []],
+  ['abab', ['aba', 'ab'], ['abab@0']],
 ])('keywords: %j with %j', (text, keywords, expected) => {
   const found = findKeywords(text, keywords);
   expect(found.map(({ start, end }) => `${text.slice(start, end)}@${start}`)).toEqual(expected);
 });
 
 test('a long laugh is looked through at once', () => {
+  const laughs = [1, 2, 3, 4, 5, 6, 7, 8, 9].map((times) => 'ha'.repeat(times));
   const begun = performance.now();
-  findKeywords(`${'ha'.repeat(42)}z`, ['ha', 'haha']);
+  findKeywords(`${'ha'.repeat(99)}z`, laughs);
   expect(performance.now() - begun).toBeLessThan(1000);
 });

@@ -23,15 +23,34 @@ export interface TextRange {
 
 /** Where keywords stand in a text: as whole words, in their own letter case. */
 export function findKeywords(text: string, keywords: string[]): TextRange[] {
-  const choices = longestFirst(keywords).map(escapePattern).join('|');
-  if (!choices) return [];
-  const letter = '[\\p{L}\\p{M}\\p{N}_]'; // \b knows no Vietnamese letters
-  // Without a bound, "hahahaha…" could be split in so many ways that the page hangs.
-  const pattern = new RegExp(`(?<!${letter})(?:${choices}){1,8}(?!${letter})`, 'gu');
-  return [...text.matchAll(pattern)].map(({ 0: word, index }) => ({
-    start: index,
-    end: index + word.length,
-  }));
+  const words = keywords.filter((word) => word.trim());
+  const found: TextRange[] = [];
+  for (let start = 0; start < text.length; start++) {
+    if (isLetter(text.charAt(start - 1))) continue;
+    const end = endOfWords(text, start, words);
+    if (end <= start) continue;
+    found.push({ start, end });
+    start = end - 1;
+  }
+  return found;
+}
+
+/**
+ * Several words may follow each other without a space. A regular expression would try them in every
+ * order, and "hahaha…" would hold up the page for good.
+ */
+function endOfWords(text: string, start: number, words: string[]): number {
+  const ends = new Set([start]);
+  // Those that are added meanwhile have their turn, too.
+  for (const end of ends) {
+    for (const word of words) if (text.startsWith(word, end)) ends.add(end + word.length);
+  }
+  return Math.max(...[...ends].filter((end) => !isLetter(text.charAt(end))));
+}
+
+/** \b knows no Vietnamese letters. */
+function isLetter(character: string): boolean {
+  return /[\p{L}\p{M}\p{N}_]/u.test(character);
 }
 
 function longestFirst(terms: string[]): string[] {

@@ -18,6 +18,8 @@ interface SwipePagesProps<Value> {
 export function SwipePages<Value extends Key>({ pages, value, onChange }: SwipePagesProps<Value>) {
   const place = useRef<HTMLDivElement>(null);
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** On its way to the chosen page by itself. A slow phone may rest before it has really begun. */
+  const isTravelling = useRef(false);
   const [seen, setSeen] = useState<readonly (Value | undefined)[]>([]);
   const index = Math.max(
     pages.findIndex((page) => page.value === value),
@@ -28,8 +30,10 @@ export function SwipePages<Value extends Key>({ pages, value, onChange }: SwipeP
 
   const show = (behavior: ScrollBehavior) => {
     clearTimeout(resting.current);
-    const { clientWidth = 0 } = place.current ?? {};
-    place.current?.scrollTo({ left: latest.current.index * clientWidth, behavior });
+    const { clientWidth = 0, scrollLeft = 0 } = place.current ?? {};
+    const left = latest.current.index * clientWidth;
+    isTravelling.current = Math.abs(left - scrollLeft) > 1;
+    place.current?.scrollTo({ left, behavior });
   };
 
   // The browser forgets the place of what was out of sight, as below another page.
@@ -63,14 +67,26 @@ export function SwipePages<Value extends Key>({ pages, value, onChange }: SwipeP
     resting.current = setTimeout(() => {
       const page = latest.current.pages[nearest];
       // Between two pages a finger still holds it.
-      if (!page || Math.abs(position - nearest) > 0.02 || nearest === latest.current.index) return;
+      if (!page || Math.abs(position - nearest) > 0.02) return;
+      if (nearest === latest.current.index) {
+        isTravelling.current = false;
+        return;
+      }
+      if (isTravelling.current) return;
       shown.current = nearest;
       latest.current.onChange(page.value);
     }, 100);
   };
 
   return (
-    <div ref={place} className={styles.pages} onScroll={follow}>
+    <div
+      ref={place}
+      className={styles.pages}
+      onScroll={follow}
+      onTouchStart={() => {
+        isTravelling.current = false;
+      }}
+    >
       {pages.map((page) => (
         <div key={page.value} className={styles.page} inert={page.value !== value}>
           {(page.value === value || seen.includes(page.value)) && page.content}

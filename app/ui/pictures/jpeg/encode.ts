@@ -25,10 +25,8 @@ const QUALITY_STEP = 5;
 
 /** Draws a picture anew as a JPEG, upright. Fails when the browser can't read it. */
 export async function encodeJpeg(photo: Source, options: JpegOptions): Promise<Blob> {
-  const picture =
-    photo instanceof Blob
-      ? await createImageBitmap(photo, { imageOrientation: 'from-image' })
-      : photo;
+  // Upright is its own choice; older browsers don't know the name for it.
+  const picture = photo instanceof Blob ? await createImageBitmap(photo) : photo;
   const canvas = draw(picture, options);
   picture.close();
   return withinLimit(options, (quality) => toJpeg(canvas, quality / 100));

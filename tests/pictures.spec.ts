@@ -61,6 +61,8 @@ test('photos are swiped and saved, and a pull down closes them', async ({ page }
     .click();
   const viewer = page.getByRole('dialog', { name: 'Xem hình ảnh' });
   await expect(viewer.getByText('4/6')).toBeVisible();
+  // What comes sooner is taken for the second of two quick taps.
+  await page.waitForTimeout(400);
   for (const counter of ['5/6', '6/6']) {
     await page.mouse.move(330, 400);
     await page.mouse.down();

@@ -1,4 +1,4 @@
-import { test as base } from '@playwright/test';
+import { test as base, type Page } from '@playwright/test';
 import { createSampleSchool, type SampleSchool } from '../sample-school';
 import { serveFiles } from '../server/files';
 import type { AppFiles } from '../server/server';
@@ -19,6 +19,8 @@ interface Fixtures {
   server: Awaited<ReturnType<typeof serve>>;
   /** Begins where a sign-in has ended. Call it before the app is opened. */
   signIn: (userName: string) => Promise<void>;
+  /** The phone of a colleague, who works at the same time. */
+  colleague: (userName: string) => Promise<Page>;
   /** Puts a host application around the page; gives what the app has told it so far. */
   host: {
     calls: () => Promise<HostCall[]>;
@@ -57,6 +59,17 @@ export const test = base.extend<Fixtures, { appFiles: AppFiles }>({
   },
 
   signIn: async ({ page, school }, use) => use((userName) => beginSignedIn(page, school, userName)),
+
+  colleague: async ({ browser, school, baseURL }, use) => {
+    const phones: Page[] = [];
+    await use(async (userName) => {
+      const phone = await browser.newPage({ baseURL });
+      phones.push(phone);
+      await beginSignedIn(phone, school, userName);
+      return phone;
+    });
+    for (const phone of phones) await phone.close();
+  },
 
   host: async ({ page }, use) => {
     await page.addInitScript(() => {

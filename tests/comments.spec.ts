@@ -3,7 +3,6 @@ import { commentOn, Status, statusOf } from '../sample-school/comments/day-comme
 import type { Child } from '../sample-school/data/people';
 import { expect, test } from './app';
 import { sheet, tap, top } from './on-screen';
-import { beginSignedIn } from './serve';
 
 test('a teacher comments one child after the other, with ready and corrected sentences', async ({
   page,
@@ -69,7 +68,7 @@ test('a teacher comments one child after the other, with ready and corrected sen
 });
 
 test('two teachers write about the same children: neither loses a word', async ({
-  browser,
+  colleague: openPhone,
   page,
   school,
   server,
@@ -91,9 +90,8 @@ test('two teachers write about the same children: neither loses a word', async (
     await expect(field(teacher)).toBeHidden();
   };
 
-  const colleague = await browser.newPage({ baseURL: server.baseURL });
+  const colleague = await openPhone('newer');
   await signIn('teacher');
-  await beginSignedIn(colleague, school, 'newer');
   await page.goto('/');
   await tap(page, 'Nhận xét');
   await colleague.goto('/');
@@ -123,5 +121,4 @@ test('two teachers write about the same children: neither loses a word', async (
   await expect(page.getByText(`Bỏ qua ${binh.FullName}`)).toBeVisible();
   expect(textsOf(binh)).toEqual(['Con ho']);
   expect(others.flatMap(textsOf)).toEqual(others.map(() => 'Cả lớp đi dã ngoại'));
-  await colleague.close();
 });

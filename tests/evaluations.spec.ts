@@ -3,7 +3,6 @@ import type { Child } from '../sample-school/data/people';
 import { evaluationsOf } from '../sample-school/evaluations/evaluation-book';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
-import { beginSignedIn } from './serve';
 
 test('a teacher evaluates one child after the other and sends the results', async ({
   page,
@@ -66,7 +65,7 @@ test('a teacher evaluates one child after the other and sends the results', asyn
 });
 
 test('two teachers evaluate the same children: each keeps what she has entered', async ({
-  browser,
+  colleague: openPhone,
   page,
   school,
   server,
@@ -88,9 +87,8 @@ test('two teachers evaluate the same children: each keeps what she has entered',
   const saved = (teacher: Page, { FullName }: Child) =>
     expect(teacher.getByText(`Đã lưu kết quả đánh giá của bé ${FullName}`)).toBeVisible();
 
-  const colleague = await browser.newPage({ baseURL: server.baseURL });
+  const colleague = await openPhone('newer');
   await signIn('teacher');
-  await beginSignedIn(colleague, school, 'newer');
   await page.goto('/');
   await tap(page, /^Đánh giá/);
   await tap(top(page), new RegExp(period.name));
@@ -116,7 +114,6 @@ test('two teachers evaluate the same children: each keeps what she has entered',
   await rate(colleague, one, 3);
   await tap(top(colleague), 'Lưu');
   await saved(colleague, binh);
-  await colleague.close();
   await tap(top(page), 'Lưu');
   await expect(rowOf(page, one)).toContainText('Đã lưu: ');
   expect(given(binh, one)).toEqual([3]);

@@ -4,7 +4,6 @@ import type { SampleSchool } from '../sample-school';
 import { type Bill, billsOf } from '../sample-school/fees/fee-book';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
-import { beginSignedIn } from './serve';
 
 /** This month's bills of the first child with so many that are open, and nothing paid yet. */
 function billsToPay({ schools: [school] }: SampleSchool, open: number): [Bill, ...Bill[]] {
@@ -119,16 +118,14 @@ test('at the door: a child is found by name, and all is paid though the answer i
 });
 
 test('of two managers who take the same money only one does', async ({
-  browser,
+  colleague: openPhone,
   page,
   school,
-  server,
   signIn,
 }) => {
   const [bill] = billsToPay(school, 1);
-  const colleague = await browser.newPage({ baseURL: server.baseURL });
+  const colleague = await openPhone('manager');
   await signIn('manager');
-  await beginSignedIn(colleague, school, 'manager');
   for (const manager of [page, colleague]) {
     await openMonth(manager);
     await openChild(manager, bill);
@@ -140,5 +137,4 @@ test('of two managers who take the same money only one does', async ({
     await expect(top(manager).getByText('Đã thu đủ').first()).toBeVisible();
   }
   expect(bill.payments).toHaveLength(1);
-  await colleague.close();
 });

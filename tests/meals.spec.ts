@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { noteOf } from '../sample-school/meals/meal-days';
 import { expect, test } from './app';
 import { button, top } from './on-screen';
 
@@ -52,6 +53,35 @@ test('a teacher marks who ate, adds photos of the plates and looks at them', asy
   await page.goBack();
   await lunch.getByRole('button', { name: 'Xóa ảnh' }).first().tap();
   await expect(lunch.getByRole('button', { name: 'Ảnh đã chọn' })).toHaveCount(1);
+});
+
+test('what two teachers note on the portions at once both stands', async ({
+  page,
+  school: {
+    schools: [school],
+  },
+  signIn,
+  colleague: openPhone,
+}) => {
+  await signIn('newer');
+  const colleague = await openPhone('newer');
+  const noteOn = (phone: Page) => top(phone).getByRole('textbox', { name: 'Ghi chú' });
+  for (const phone of [page, colleague]) {
+    await openFeature(phone, 'Bán trú');
+    await expect(noteOn(phone)).toHaveValue('');
+  }
+  await noteOn(page).fill('25 suất');
+  // What two phones send in the same moment nobody can keep apart.
+  await page.waitForTimeout(500);
+  await noteOn(colleague).fill('Bé An kiêng cá');
+  const [classroom] = school.classrooms;
+  await expect
+    .poll(() =>
+      noteOf(school, classroom?.ClassroomId ?? '', school.today)
+        .split('\n')
+        .toSorted(),
+    )
+    .toEqual(['25 suất', 'Bé An kiêng cá']);
 });
 
 test('the plan of another day is a tap away, and so is today', async ({ page, signIn }) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { SampleSchool } from '../sample-school';
 import { measurementsOf } from '../sample-school/measurements/measurement-book';
 import { expect, test } from './app';
-import { top } from './on-screen';
+import { tap, top } from './on-screen';
 
 const heights = (page: Page) => top(page).getByLabel('Chiều cao');
 
@@ -109,4 +109,30 @@ test('a new period: its children, a correction beside the charts, and the word t
   });
   await expect(row).toContainText('Đã gửi kết quả');
   await expect(row).toContainText(`1/${lines.length}`);
+});
+
+test('one types heights, a colleague weights: each child has both', async ({
+  page,
+  school,
+  signIn,
+  colleague: openPhone,
+}) => {
+  const { lines } = newestPeriod(school);
+  const missing = lines.filter(({ Height, Weight }) => !Height && !Weight);
+  await signIn('newer');
+  const colleague = await openPhone('teacher');
+  await page.goto('/');
+  await tap(page, /Cân đo tháng/);
+  await colleague.goto('/');
+  await tap(colleague, 'Sức khỏe');
+  await tap(top(colleague), /tháng \d+/);
+  const weights = top(colleague).getByLabel('Cân nặng');
+  for (const place of [0, 1, 2]) {
+    await heights(page).nth(place).fill('98,5');
+    await weights.nth(place).fill('15,2');
+  }
+  await heights(page).nth(3).focus();
+  await weights.nth(3).focus();
+  const both = () => missing.filter(({ Height, Weight }) => Height === 98.5 && Weight === 15.2);
+  await expect.poll(() => both().length).toBe(3);
 });

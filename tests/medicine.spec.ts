@@ -4,7 +4,6 @@ import type { SampleSchool } from '../sample-school';
 import { medicineOf, Use } from '../sample-school/medicine/instructions';
 import { expect, test } from './app';
 import { button, sheet, tap, tapAndStay, top } from './on-screen';
-import { beginSignedIn } from './serve';
 
 /** Only this child of the first class has medicine today: for a week. */
 function oneRequest({ schools: [school] }: SampleSchool) {
@@ -92,7 +91,7 @@ test('a second tap on "Tiếp nhận đơn" does not receive the next request, u
 });
 
 test('of two teachers only one gives a dose; the other learns of it first', async ({
-  browser,
+  colleague: openPhone,
   page,
   school,
   server,
@@ -100,9 +99,8 @@ test('of two teachers only one gives a dose; the other learns of it first', asyn
 }) => {
   const request = oneRequest(school);
   const { child, doses } = request;
-  const colleague = await browser.newPage({ baseURL: server.baseURL });
+  const colleague = await openPhone('newer');
   await signIn('teacher');
-  await beginSignedIn(colleague, school, 'newer');
   const cardOf = (teacher: Page) => top(teacher).getByRole('article', { name: child.FullName });
   for (const teacher of [page, colleague]) {
     await teacher.goto('/');
@@ -117,7 +115,6 @@ test('of two teachers only one gives a dose; the other learns of it first', asyn
   await tap(cardOf(colleague), 'Không dùng');
   await tap(sheet(colleague), 'Xác nhận');
   await expect(cardOf(colleague).getByText(/^Không dùng thuốc/)).toBeVisible();
-  await colleague.close();
   await tap(sheet(page), 'Xác nhận');
   await expect(page.getByText('Lần dùng thuốc này đã được ghi nhận')).toBeVisible();
   await expect(cardOf(page).getByText(/^Không dùng thuốc/)).toBeVisible();

@@ -8,7 +8,6 @@ import {
 } from '../sample-school/messages/conversations';
 import { expect, test } from './app';
 import { tap, top } from './on-screen';
-import { beginSignedIn } from './serve';
 
 test('a teacher answers a parent, also when the line breaks in between', async ({
   page,
@@ -143,7 +142,7 @@ test('whoever has read a thread to its end sees the next answer come', async ({
 
 test('a message that is changed on two phones loses neither change', async ({
   page,
-  browser,
+  colleague,
   school,
   signIn,
 }) => {
@@ -161,8 +160,7 @@ test('a message that is changed on two phones loses neither change', async ({
   conversationsOf(first).add(message);
 
   await signIn('teacher');
-  const other = await browser.newPage();
-  await beginSignedIn(other, school, 'teacher');
+  const other = await colleague('teacher');
   for (const phone of [page, other]) {
     await phone.goto('/');
     await tap(top(phone), 'Tin nhắn');

@@ -93,7 +93,7 @@ async function readShort(body: ReadableStream<Uint8Array> | null) {
 }
 
 function toResponse(c: Context, { status, headers, body }: Answer): Response {
-  if (!body) return c.json({ Message: 'This was done, but its answer is gone' }, 504);
+  if (!body) return c.json({ Message: 'There was an answer, but it is not kept' }, 504);
   return new Response(body.length > 0 ? body : null, { status, headers });
 }
 
@@ -111,6 +111,7 @@ class Answers {
     const size = FRAME + key.length + (answer.body?.length ?? 0);
     this.#kept.set(key, { answer, caller, size, at: now });
     this.#resize(caller, size);
+    // What has grown old goes, and of a caller who has too much the oldest.
     for (const [old, { caller: other, size, at }] of this.#kept) {
       const isTooMuch = (this.#sizes.get(caller) ?? 0) > MOST;
       if (at < now - MEMORY || (isTooMuch && other === caller)) {

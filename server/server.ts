@@ -43,7 +43,7 @@ export function createAppServer({ settings, sample, appFiles }: ServerParts) {
   return { server, stop: () => stop(server, writes) };
 }
 
-/** Ends when the writes have been answered; what else runs gets a moment. */
+/** Takes no more requests. The writes have ten seconds to end, all else two. */
 async function stop(server: Server, writes: NamedWrites) {
   const closed = new Promise((resolve) => server.close(resolve));
   await Promise.race([writes.ended(), pause(8000)]);

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 
 /** The page that lies on top of the others. */
 export const top = (page: Page) => page.locator('#root > section').last();
@@ -9,7 +9,13 @@ export const sheet = (page: Page) => page.getByRole('dialog').last();
 export const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true }).first();
 
-export const tap = (place: Page | Locator, name: string | RegExp) => button(place, name).tap();
+export async function tap(place: Page | Locator, name: string | RegExp) {
+  const wanted = button(place, name);
+  await wanted.waitFor();
+  // A list that has just moved takes no taps; where one fails, the browser's next try swipes its tab.
+  await expect(wanted.page().locator('[data-moved]')).toHaveCount(0);
+  await wanted.tap();
+}
 
 /** Taps a button; gives what lies under the thumb, to be pressed, as soon as the button has gone. */
 export async function tapAndStay(button: Locator) {

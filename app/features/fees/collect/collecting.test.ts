@@ -24,9 +24,9 @@ async function openChild(wanted: (bills: Bill[]) => boolean, userName = 'manager
   const page = new ChildPeriods(app, { student, ...MONTH });
   await page.start();
   const ofChild = bills.filter((bill) => bill.child === child);
-  const openForm = async (window = app) => {
-    const query = { ...student, ...MONTH };
-    const form = new CollectForm(window, { query, periods: page.chosen, typed: page.amount.typed });
+  const openForm = async (window = app, { args, chosen, amount } = page) => {
+    const query = { studentId: args.student.studentId, ...MONTH };
+    const form = new CollectForm(window, { query, periods: chosen, typed: amount.typed });
     await form.way.load();
     return form;
   };
@@ -161,14 +161,24 @@ test('a payment whose fate is unknown is looked for before another one goes out'
   expect(payments()).toHaveLength(1);
 });
 
-test('while the service may still be at a payment, another try is the same one', async () => {
-  const { app, school, page, openForm } = await openChild(owes(1));
+test('while the service may still be at a payment, another try is the same one, also after the next family', async () => {
+  const { app, school, child, page, openForm } = await openChild(owes(1));
   const post = vi.spyOn(app.service, 'post');
   const nameOf = (call = post.mock.lastCall) => call?.[2]?.name;
-  school.faults.add({ path: PAY, status: 504, times: 2 });
+  school.faults.add({ path: PAY, status: 504 });
   expect(await (await openForm()).submit()).toBe(false);
   expect(app.toasts.toast?.text).toMatch(/chưa rõ/);
   const first = nameOf();
+
+  const { students } = await fetchFeeMonth(app.service, MONTH);
+  const student = students.find(
+    ({ studentId, paymentStatus }) => studentId !== child.StudentId && paymentStatus === 1,
+  );
+  const nextFamily = new ChildPeriods(app, { student: student ?? { studentId: '' }, ...MONTH });
+  await nextFamily.start();
+  expect(await (await openForm(app, nextFamily)).submit()).toBe(true);
+
+  school.faults.add({ path: PAY, status: 504 });
   expect(await (await openForm()).submit()).toBe(false);
   expect([typeof first, nameOf()]).toEqual(['string', first]);
 

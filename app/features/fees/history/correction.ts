@@ -40,7 +40,8 @@ export class Correction {
     const { sent } = way;
     const wanted = [[sent.method, sent.account]];
     return writeSurely(app, {
-      content: [payment.PaymentId, ...wanted.flat()],
+      about: [payment.PaymentId],
+      content: wanted.flat(),
       read: async () => {
         const payments = await fetchPaymentHistory(app.service, query);
         return payments.filter(({ PaymentId }) => PaymentId === payment.PaymentId).map(wayOf);

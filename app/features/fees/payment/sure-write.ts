@@ -1,6 +1,6 @@
 import { compareStructural } from 'mobx';
 import type { App } from '#app.ts';
-import { Attempt, type Entry } from '#service/attempt.ts';
+import type { Entry } from '#service/attempt.ts';
 import { Overtaken } from '#state/edits.ts';
 import { periodKey, type StudentPeriodFee } from '../records';
 import { type ChildPeriodsQuery, fetchStudentPeriodFees } from '../requests';
@@ -8,7 +8,9 @@ import { type ChildPeriodsQuery, fetchStudentPeriodFees } from '../requests';
 const KEY = 'fees';
 
 interface SureWrite<Held> {
-  /** What is written, and about whom: another try of the same is no second write. */
+  /** What it is about: these periods of a child, or a payment. */
+  about: readonly unknown[];
+  /** What is written there: another try of the same is no second write. */
   content: readonly unknown[];
   /** What the service holds of that which is to be changed. */
   read: () => Promise<Held>;
@@ -21,9 +23,6 @@ interface SureWrite<Held> {
   success: string;
 }
 
-/** Kept beyond the page: what got no answer may still be under way when the user comes back. */
-const attempts = new WeakMap<App, Attempt>();
-
 /**
  * Moves money, or says how it came in, and never twice. Nothing is sent unless the service still
  * holds what the user has seen: somebody else, or an earlier try whose answer was lost, may have
@@ -33,10 +32,10 @@ const attempts = new WeakMap<App, Attempt>();
  */
 export async function writeSurely<Held>(
   app: App,
-  { content, read, seen, isDone, write, success }: SureWrite<Held>,
+  { about, content, read, seen, isDone, write, success }: SureWrite<Held>,
 ): Promise<boolean> {
-  const attempt = attempts.get(app) ?? new Attempt();
-  attempts.set(app, attempt);
+  // What got no answer may still be under way when the user comes back from another family.
+  const { attempt } = app.drafts.at(`${KEY} ${about.join(' ')}`);
   let isSent = false;
   const look = async () => {
     const now = await read();
@@ -80,7 +79,8 @@ export function asSeen(
   const seen = figures(periods);
   const after = periods.map(collected);
   return {
-    content: [query.studentId, ...periods.map(periodKey), ...seen.flat(), ...after],
+    about: [query.studentId, ...periods.map(periodKey)],
+    content: [...seen.flat(), ...after],
     read: async () => figures(await fetchStudentPeriodFees(service, query)),
     seen,
     // Smaller than any coin is only what the service has rounded.

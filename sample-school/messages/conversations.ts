@@ -116,7 +116,7 @@ class Conversations {
   }
 
   add(message: Message) {
-    this.#messages.push(message);
+    this.#messages.unshift(message);
     this.#sort();
   }
 

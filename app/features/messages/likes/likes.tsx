@@ -7,7 +7,7 @@ import { LoadState } from '#ui/lists/load-state.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { ReactionRow } from '#ui/rows/reaction-row.tsx';
 import type { Writing } from '../records';
-import { fetchReactions, putLike } from '../requests';
+import { fetchReactions, type Like, putLike } from '../requests';
 import { isOwnReply } from '../writer';
 
 /** Likes a message or an answer, or no longer. `show` changes it where it is seen. */
@@ -16,22 +16,32 @@ export async function toggleLike(
   { id, isLove }: Writing,
   show: (change: <W extends Writing>(writing: W) => W) => void,
 ) {
-  const key = `like ${id}`;
-  if (app.isWriting(key)) return;
+  const wanted = app.drafts.at<boolean>(`like of ${id}`);
+  wanted.content = !isLove;
   show((writing) => liked(writing, !isLove));
   app.analytics.log('Tương tác', 'Tin nhắn', 'React');
-  const { service, session } = app;
-  const write = () => putLike(service, { id, isLove: !isLove }, session.teacher).then(() => true);
-  const isWritten = async () => {
-    const reactors = await fetchReactions(service, id);
-    const isLiked = reactors.some(({ CreatorId }) => isOwnReply(session, { creatorId: CreatorId }));
-    return isLiked !== isLove || undefined;
+  const key = `like ${id}`;
+  // What is under way goes on until the service has the last word.
+  if (app.isWriting(key)) return;
+  let held = isLove;
+  const write = async () => {
+    while (held !== wanted.content) {
+      await writeLike(app, { id, isLove: !held });
+      held = !held;
+    }
   };
-  await app.task(() => surely(write, isWritten), {
-    key,
-    changes: ['messages'],
-    undo: () => show((writing) => liked(writing, isLove)),
-  });
+  await app.task(write, { key, changes: ['messages'] });
+  // Also where it was read again meanwhile.
+  show((writing) => liked(writing, held));
+}
+
+async function writeLike({ service, session }: App, like: Like) {
+  const isWritten = async () => {
+    const reactors = await fetchReactions(service, like.id);
+    const isLiked = reactors.some(({ CreatorId }) => isOwnReply(session, { creatorId: CreatorId }));
+    return isLiked === like.isLove || undefined;
+  };
+  await surely(() => putLike(service, like, session.teacher).then(() => true), isWritten);
 }
 
 function liked<W extends Writing>(writing: W, isLove: boolean): W {

@@ -48,8 +48,8 @@ test('a child is unread in the list of the class until its messages were shown',
   expect(await isRead()).toBe(true);
 });
 
-test('a like that fails is taken back', async () => {
-  const { school, messages } = await start();
+test('a like that fails is taken back; of several taps the last one holds', async () => {
+  const { school, child, conversations, messages } = await start();
   await messages.start();
   const row = () => messages.rows.rows[0] as NonNullable<(typeof messages.rows.rows)[0]>;
   const like = () => messages.like(row());
@@ -58,6 +58,11 @@ test('a like that fails is taken back', async () => {
   expect([row().isLove, row().loveCount]).toEqual([true, 1]);
   await failing;
   expect([row().isLove, row().loveCount]).toEqual([false, 0]);
-  await Promise.all([like(), like()]);
+  // The list is read again while the first one is on its way.
+  school.faults.add({ path: 'Like', delay: 20 });
+  await Promise.all([like(), like(), like(), messages.refresh()]);
   expect([row().isLove, row().loveCount]).toEqual([true, 1]);
+  await Promise.all([like(), like(), like(), like()]);
+  expect([row().isLove, row().loveCount]).toEqual([true, 1]);
+  expect(conversations.of(child)[0]?.likes.size).toBe(1);
 });

@@ -19,7 +19,11 @@ export async function receiveRequest(app: App, request: MedicineRequest): Promis
   const isReceived = async () =>
     (await fetchMedicineRequest(service, request.id))?.isReceived || undefined;
   const write = async () => {
-    await surely(() => approveMedicineRequest(service, request.id), isReceived);
+    const now = await readAgain(app, request);
+    if (!now) return;
+    if (!now.isReceived) {
+      await surely(() => approveMedicineRequest(service, request.id), isReceived);
+    }
     medicineResults(app).receive(request);
     app.toasts.show('success', receivedNotice(app, request));
   };
@@ -41,6 +45,16 @@ function receivedNotice({ session }: App, { child, start, end }: MedicineRequest
   return `${who} vừa tiếp nhận đơn dặn thuốc của bé ${child.fullName ?? ''} ngày ${days}`;
 }
 
+/** Nothing when the parents have taken their request back, which the user is then told. */
+async function readAgain(app: App, { id }: MedicineRequest): Promise<MedicineRequest | undefined> {
+  const now = await fetchMedicineRequest(app.service, id);
+  if (!now) {
+    medicineResults(app).withdraw(id);
+    app.toasts.show('error', 'Phụ huynh đã thu hồi đơn dặn thuốc');
+  }
+  return now;
+}
+
 /** Records what became of a dose, or takes that back. Its row tells when it could not be saved. */
 export async function recordDose(
   app: App,
@@ -53,19 +67,16 @@ export async function recordDose(
   const { teacher } = session;
   const results = medicineResults(app);
   logMedicine(app, outcomes[status].logged);
-  /** Nothing when the parents have taken their request back. */
-  const readStatus = async () => {
+  const statusIn = ({ doses }: MedicineRequest) =>
+    doses.find(({ id }) => id === dose.id)?.status ?? dose.status;
+  const isRecorded = async () => {
     const now = await fetchMedicineRequest(service, request.id);
-    return now && (now.doses.find(({ id }) => id === dose.id)?.status ?? dose.status);
+    return (now && statusIn(now) === status) || undefined;
   };
-  const isRecorded = async () => (await readStatus()) === status || undefined;
   const write = async () => {
-    const current = await readStatus();
-    if (!current) {
-      results.withdraw(request.id);
-      app.toasts.show('error', 'Phụ huynh đã thu hồi đơn dặn thuốc');
-      return true;
-    }
+    const now = await readAgain(app, request);
+    if (!now) return true;
+    const current = statusIn(now);
     if (current !== dose.status) {
       results.record(request, dose, { status: current, takenBy: undefined });
       // As an error, it takes the place of any other message.

@@ -329,6 +329,19 @@ test('what the parents took back is told once, and gone', async () => {
   expect(seen()).toBe('new a');
 });
 
+test('what a colleague has received is not received again, nor what the parents took back', async () => {
+  const { app, school, lists, medicine, twice, long, seen, rowsOf } = await start();
+  const [first, second] = [twice, long].map((one) => rowsOf(one.MedicineMessageId)[0]);
+  long.Status = 2;
+  if (second) await lists.day.receive(second);
+  expect(seen()).toBe('1 b, new a');
+  medicine.withdraw(twice.MedicineMessageId);
+  if (first) await lists.day.receive(first);
+  expect(seen()).toBe('1 b');
+  expect(app.toasts.toast?.text).toBe('Phụ huynh đã thu hồi đơn dặn thuốc');
+  expect(school.log.filter(({ path }) => path.includes('Approve'))).toEqual([]);
+});
+
 test('nothing is recorded of what the parents took back meanwhile', async () => {
   const { app, school, medicine, long, seen, receiveBoth, rowsOf, give, confirmed } = await start();
   await receiveBoth();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
-import { tap } from './on-screen';
+import { sheet, tap } from './on-screen';
 
 const menu = (page: Page) => page.getByRole('dialog', { name: 'Thiết lập' });
 const area = (page: Page) => page.locator('html');
@@ -84,6 +84,7 @@ test('a new picture shows at once, and after a reload', async ({ page, signIn })
   const before = await picture.last().getAttribute('src');
   const chooser = page.waitForEvent('filechooser');
   await tap(page, 'Đổi ảnh đại diện');
+  await tap(sheet(page), 'Tải lên từ điện thoại');
   const png = await page.screenshot();
   await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: png });
   await tap(page, 'Lưu ảnh đại diện');

@@ -35,9 +35,9 @@ test('a teacher evaluates one child after the other and sends the results', asyn
   await tap(top(page), '3/4');
   const chooser = page.waitForEvent('filechooser');
   await tap(top(page), 'Thêm ảnh');
+  await tap(sheet(page), 'Tải lên từ điện thoại');
   const buffer = await page.screenshot({ type: 'jpeg' });
   await (await chooser).setFiles([{ name: 'a.jpg', mimeType: 'image/jpeg', buffer }]);
-  await page.getByRole('button', { name: 'Chọn 1 ảnh' }).tap();
   await tap(top(page), 'Lưu');
   await expect.poll(name).not.toBe(one);
   // What was saved is told below the arrows, which she needs again at once.

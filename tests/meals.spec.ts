@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { noteOf } from '../sample-school/meals/meal-days';
 import { expect, test } from './app';
-import { button, top } from './on-screen';
+import { button, sheet, tap, top } from './on-screen';
 
 test.use({ children: 60 });
 
@@ -39,10 +39,10 @@ test('a teacher marks who ate, adds photos of the plates and looks at them', asy
   school.faults.add({ path: 'UploadMealPictureV2', status: 500 });
   const chooser = page.waitForEvent('filechooser');
   await lunch.getByRole('button', { name: 'Thêm ảnh' }).tap();
+  await tap(sheet(page), 'Tải lên từ điện thoại');
   const buffer = await page.screenshot({ type: 'jpeg' });
   const photos = ['a.jpg', 'b.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer }));
   await (await chooser).setFiles(photos);
-  await page.getByRole('button', { name: 'Chọn 2 ảnh' }).tap();
   await lunch.getByRole('button', { name: 'Gửi lại' }).tap();
   await expect(lunch.getByText('Chưa gửi được')).toBeHidden();
 

@@ -80,7 +80,6 @@ test('a message with photos waits for its child, and is there once though its an
   const buffer = await page.screenshot({ type: 'jpeg' });
   const photos = ['a.jpg', 'b.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer }));
   await (await chooser).setFiles(photos);
-  await page.getByRole('button', { name: 'Chọn 2 ảnh' }).tap();
   await expect(top(page).getByRole('button', { name: 'Xem ảnh 2' })).toBeVisible();
   await page.goBack();
 

@@ -90,6 +90,5 @@ test('a message marks a misspelt word and takes a photo', async ({ page, signIn 
   await tap(top(page), 'Chọn ảnh');
   const buffer = await page.screenshot();
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
-  await page.getByRole('button', { name: 'Chọn 1 ảnh' }).tap();
   await expect(top(page).getByRole('button', { name: 'Xem ảnh 1' })).toBeVisible();
 });

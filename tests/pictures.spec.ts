@@ -31,6 +31,7 @@ test('a camera photo is chosen, made upright and cut to a square, which a failed
   const buffer = await cameraPhoto(page);
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Choose' }).click();
+  await page.getByRole('button', { name: 'Tải lên từ điện thoại' }).click();
   await (await chooser).setFiles({ name: 'IMG_1.jpg', mimeType: 'image/jpeg', buffer });
   const photo = page.getByRole('dialog').locator('img').last();
   await expect

@@ -1,5 +1,5 @@
 import { expect, test } from './app';
-import { tap, top } from './on-screen';
+import { sheet, tap, top } from './on-screen';
 
 test('a teacher finds a child, calls its mother and changes its picture', async ({
   page,
@@ -23,6 +23,7 @@ test('a teacher finds a child, calls its mother and changes its picture', async 
   await expect(mother).toHaveAttribute('href', `tel:${child.Family[0]?.PhoneNumber}`);
   const chooser = page.waitForEvent('filechooser');
   await tap(top(page), 'Đổi ảnh đại diện');
+  await tap(sheet(page), 'Tải lên từ điện thoại');
   const buffer = await page.screenshot();
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
   await page.getByRole('button', { name: 'Lưu ảnh đại diện' }).tap();

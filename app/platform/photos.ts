@@ -5,13 +5,13 @@
 export interface Photos {
   /** Nothing when the user leaves the picker. */
   choose(options: { several: boolean }): Promise<File[]>;
-  /** Takes one with the system's camera. */
-  take(): Promise<File | undefined>;
+  /** One from the system's camera, or none. */
+  take(): Promise<File[]>;
 }
 
 export const browserPhotos: Photos = {
   choose: ({ several }) => ask({ multiple: several }),
-  take: async () => (await ask({ capture: 'environment' }))[0],
+  take: () => ask({ capture: 'environment' }),
 };
 
 function ask(options: Partial<HTMLInputElement>): Promise<File[]> {

@@ -14,7 +14,7 @@ import { MealRoll } from './roll/meal-roll';
 import { SchoolMeals } from './school/school-meals';
 
 const chosen = vi.hoisted(() => ({ photos: [] as File[], most: 0 }));
-vi.mock('#ui/pictures/picker/choose-photos.tsx', () => ({
+vi.mock('#ui/pictures/choose-photos.ts', () => ({
   choosePhotos: async (_: unknown, { max }: { max: number }) => {
     chosen.most = max;
     return chosen.photos.slice(0, max);

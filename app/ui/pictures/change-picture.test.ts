@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { changePicture } from './change-picture';
+import { choosePhotos } from './choose-photos';
 import { cropPhoto } from './cropper/crop-photo';
-import { choosePhotos } from './picker/choose-photos';
 
-vi.mock('./picker/choose-photos', () => ({ choosePhotos: vi.fn() }));
+vi.mock('./choose-photos', () => ({ choosePhotos: vi.fn() }));
 vi.mock('./cropper/crop-photo', () => ({ cropPhoto: vi.fn() }));
 
 const photo = new File(['…'], 'chosen.jpg');

@@ -1,12 +1,14 @@
 import type { Service } from '#service/service.ts';
 import { setPicture } from '#service/uploads.ts';
 import type { Layers } from '../layers';
+import type { Cover } from '../overlays/cover';
 import type { Toasts } from '../overlays/toasts';
+import { choosePhotos } from './choose-photos';
 import { cropPhoto } from './cropper/crop-photo';
-import { choosePhotos } from './picker/choose-photos';
 
 interface App {
   layers: Layers;
+  cover: Cover;
   service: Service;
   toasts: Toasts;
 }
@@ -20,7 +22,7 @@ export async function changePicture(
   owner: 'Students' | 'Employees',
   ownerId: string | undefined,
 ): Promise<string | undefined> {
-  const [photo] = await choosePhotos(app.layers, { max: 1 });
+  const [photo] = await choosePhotos(app);
   if (!photo) return undefined;
   let address: string | undefined;
   const result = await cropPhoto(app.layers, photo, async (square) => {

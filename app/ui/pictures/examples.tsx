@@ -4,18 +4,20 @@ import type { Examples } from '#gallery/main.tsx';
 import { Button } from '../basics/button';
 import fromServer from '../icons/illustrations/bg_update_version_v3.svg';
 import type { Layers } from '../layers';
+import { Cover } from '../overlays/cover';
+import { Toasts } from '../overlays/toasts';
 import { AttachedPhotos } from './attached-photos';
 import { Avatar } from './avatar';
 import { CameraSession } from './camera/camera-session';
 import { CameraView } from './camera/camera-view';
 import { ChildHeader } from './child-header';
+import { choosePhotos } from './choose-photos';
 import { cropPhoto } from './cropper/crop-photo';
 import { FullScreen } from './full-screen/full-screen';
 import { Signs } from './full-screen/signs';
 import type { Photo } from './photo-address';
 import { PhotoBlock } from './photo-block';
 import { PhotoStrip } from './photo-strip';
-import { choosePhotos, takePhoto } from './picker/choose-photos';
 import { rejectPhoto } from './reject-photo';
 import { viewPhotos } from './viewer/view-photos';
 
@@ -25,6 +27,8 @@ const drawn = colours.map((colour, index) => {
   return `data:image/svg+xml,${encodeURIComponent(drawing)}`;
 });
 const samples = [...drawn, fromServer];
+
+const appWith = (layers: Layers) => ({ layers, toasts: new Toasts(), cover: new Cover() });
 
 export const examples: Examples['examples'] = {
   Avatars: () => (
@@ -66,7 +70,7 @@ export const examples: Examples['examples'] = {
   'Photos of a form': ({ layers }) => {
     const [photos, setPhotos] = useState<Photo[]>(samples.slice(0, 2));
     const add = async () => {
-      const chosen = await choosePhotos(layers, { max: 10 - photos.length });
+      const chosen = await choosePhotos(appWith(layers), { max: 10 - photos.length });
       setPhotos((before) => [...before, ...chosen]);
     };
     return (
@@ -96,10 +100,7 @@ export const examples: Examples['examples'] = {
     return (
       <div style={{ display: 'flex', flexWrap: 'wrap', gap: 8 }}>
         <Avatar photo={photo} />
-        <Button onClick={async () => crop((await choosePhotos(layers, { max: 1 }))[0])}>
-          Choose
-        </Button>
-        <Button onClick={async () => crop(await takePhoto(layers))}>Take</Button>
+        <Button onClick={async () => crop((await choosePhotos(appWith(layers)))[0])}>Choose</Button>
         <Button
           onClick={() =>
             rejectPhoto(layers, {

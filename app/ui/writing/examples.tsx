@@ -10,14 +10,13 @@ import { WritingAssistant } from './assistant/writing-assistant';
 import { ReplyBox } from './reply-box';
 
 interface Reply {
-  layers: Layers;
   answering?: string;
   first?: string;
   firstPhoto?: Photo;
 }
 
 /** Sending takes a second, and fails when the text says so. */
-function Reply({ layers, answering, first = '', firstPhoto }: Reply) {
+function Reply({ answering, first = '', firstPhoto }: Reply) {
   const [text, setText] = useState(first);
   const [photo, setPhoto] = useState(firstPhoto);
   const [about, setAbout] = useState(answering);
@@ -27,11 +26,11 @@ function Reply({ layers, answering, first = '', firstPhoto }: Reply) {
     <>
       <p>Đã gửi: {sent}</p>
       <ReplyBox
-        layers={layers}
         text={text}
         onText={setText}
         photo={photo}
-        onPhoto={setPhoto}
+        onAddPhoto={() => setPhoto(photoFromServer)}
+        onRemovePhoto={() => setPhoto(undefined)}
         answering={about}
         onCancel={() => setAbout(undefined)}
         busy={busy}
@@ -72,10 +71,9 @@ function Assisted({ layers }: { layers: Layers }) {
 
 export const examples: Examples['examples'] = {
   'Text with the writing assistant': ({ layers }) => <Assisted layers={layers} />,
-  'Reply box': ({ layers }) => <Reply layers={layers} />,
-  'Reply box, full': ({ layers }) => (
+  'Reply box': () => <Reply />,
+  'Reply box, full': () => (
     <Reply
-      layers={layers}
       answering="Công Tằng Tôn Nữ Hoàng Ngọc Bảo Trân (mẹ bé Bông)"
       first="Dạ hôm nay con ăn hết suất, ngủ hơn một tiếng rưỡi, chiều uống thuốc đúng giờ mẹ dặn rồi ạ. Mẹ yên tâm nhé, cô sẽ để ý con thêm."
       firstPhoto={photoFromServer}

@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { Layers } from '../layers';
 import { ReplyBox } from './reply-box';
 
 afterEach(cleanup);
@@ -19,9 +18,9 @@ test.each([
   const nothing = () => {};
   render(
     <ReplyBox
-      layers={new Layers()}
       {...{ text, photo: undefined, onText }}
-      onPhoto={nothing}
+      onAddPhoto={nothing}
+      onRemovePhoto={nothing}
       onSend={nothing}
     />,
   );
@@ -40,10 +39,10 @@ test.each([
   const nothing = () => {};
   render(
     <ReplyBox
-      layers={new Layers()}
       {...{ text, photo, busy, onSend }}
       onText={nothing}
-      onPhoto={nothing}
+      onAddPhoto={nothing}
+      onRemovePhoto={nothing}
     />,
   );
   const field = screen.getByRole('textbox');

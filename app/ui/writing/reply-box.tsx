@@ -4,9 +4,7 @@ import { Button } from '../basics/button';
 import { IconButton } from '../basics/icon-button';
 import { Ring } from '../basics/spinner';
 import { GrowingText } from '../fields/growing-text';
-import type { Layers } from '../layers';
 import type { Photo } from '../pictures/photo-address';
-import { choosePhotos } from '../pictures/picker/choose-photos';
 import { Picture } from '../pictures/picture';
 import styles from './reply-box.module.css';
 
@@ -19,12 +17,12 @@ const QUICK_REPLIES = [
 const LONGEST = 1000;
 
 interface ReplyBoxProps {
-  layers: Layers;
   /** Text and photo are the caller's, so that they outlive the box and a failed sending. */
   text: string;
   onText: (text: string) => void;
   photo: Photo | undefined;
-  onPhoto: (photo: Photo | undefined) => void;
+  onAddPhoto: () => void;
+  onRemovePhoto: () => void;
   /** Called only with something to send. */
   onSend: () => void;
   /** It is being sent: nothing can be changed meanwhile. */
@@ -45,11 +43,11 @@ interface ReplyBoxProps {
 
 /** The bar below a conversation, in which the next reply is written. */
 export function ReplyBox({
-  layers,
   text,
   onText,
   photo,
-  onPhoto,
+  onAddPhoto,
+  onRemovePhoto,
   onSend,
   busy = false,
   answering,
@@ -77,11 +75,6 @@ export function ReplyBox({
     if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
     event.preventDefault();
     send();
-  };
-
-  const choosePhoto = async () => {
-    const [chosen] = await choosePhotos(layers, { max: 1 });
-    if (chosen) onPhoto(chosen);
   };
 
   return (
@@ -117,7 +110,7 @@ export function ReplyBox({
             label="Xóa ảnh"
             className={styles.remove}
             disabled={busy}
-            onClick={() => onPhoto(undefined)}
+            onClick={onRemovePhoto}
           />
         </div>
       )}
@@ -138,7 +131,7 @@ export function ReplyBox({
         </p>
       )}
       <div className={styles.line}>
-        <IconButton icon="ic_camera_2" label="Thêm ảnh" disabled={busy} onClick={choosePhoto} />
+        <IconButton icon="ic_camera_2" label="Thêm ảnh" disabled={busy} onClick={onAddPhoto} />
         <GrowingText
           ref={field}
           className={styles.field}

@@ -5,7 +5,7 @@ import { withChildTitle, withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
-import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { choosePhotos } from '#ui/pictures/choose-photos.ts';
 import { areas } from '../areas';
 import { AttendanceStatus } from '../records';
 import type { PhotoArgs } from '../routes';
@@ -64,7 +64,7 @@ export class PhotoAttendance {
   }
 
   async openGallery() {
-    const [photo] = await choosePhotos(this.app.layers, { max: 1 });
+    const [photo] = await choosePhotos(this.app, { from: 'library' });
     if (photo) this.camera.hold(photo);
   }
 

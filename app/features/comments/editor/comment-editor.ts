@@ -7,7 +7,7 @@ import { honorificFor } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { ask } from '#ui/overlays/confirm.tsx';
-import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { attachPhotos } from '#ui/pictures/choose-photos.ts';
 import { childrenTitle, leftOutText } from '../children-text';
 import { logComments } from '../log-comments';
 import { type Occasion, pickOneUncommented, pickUncommented } from '../pick-uncommented';
@@ -110,7 +110,7 @@ export class CommentEditor {
   async addPhotos(): Promise<void> {
     const { app, written } = this;
     const held = written.photos.all.length;
-    const files = await attachPhotos(app, 'library', { held, max: MOST_PHOTOS });
+    const files = await attachPhotos(app, { held, max: MOST_PHOTOS });
     if (files.length === 0) return;
     logComments(app, 'Thêm ảnh', files.length);
     written.photos.add(files);

@@ -3,7 +3,7 @@ import type { App } from '#app.ts';
 import { Steps } from '#state/steps.ts';
 import { t } from '#text/translate.ts';
 import { ask } from '#ui/overlays/confirm.tsx';
-import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { choosePhotos } from '#ui/pictures/choose-photos.ts';
 import { type EvaluationLook, type Look, looks } from '../looks';
 import type { Evaluation, EvaluationLevel, StudentEvaluation } from '../records';
 import { ChildEvaluation } from './child-evaluation';
@@ -123,7 +123,7 @@ export class StudentAssessment {
   async addPhotos() {
     const { app, current, look } = this;
     if (!current) return;
-    const photos = await choosePhotos(app.layers, {
+    const photos = await choosePhotos(app, {
       max: look.maxPhotos - current.photos.all.length,
     });
     if (photos.length === 0) return;

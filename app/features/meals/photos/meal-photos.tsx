@@ -2,8 +2,8 @@ import { surely } from '#service/attempt.ts';
 import { wasLost } from '#service/error.ts';
 import type { Draft } from '#session/drafts.ts';
 import { formatDate } from '#text/dates.ts';
+import { choosePhotos } from '#ui/pictures/choose-photos.ts';
 import { wholePhoto } from '#ui/pictures/photo-address.ts';
-import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
 import { viewPhotos } from '#ui/pictures/viewer/view-photos.tsx';
 import type { DayMenu } from '../menu/day-menu';
 import type { DayMeal, MealPhoto } from '../records';
@@ -55,7 +55,7 @@ export class MealPhotos {
     const unsent = most === 1 ? [] : this.unsentOf(meal);
     // The only one may always be replaced.
     const max = most === 1 ? 1 : most - meal.photos.length - unsent.length;
-    const files = await choosePhotos(app.layers, { max });
+    const files = await choosePhotos(app, { max });
     if (files.length === 0) return;
     draft.content = { files: [...unsent, ...files] };
     await this.send(meal);

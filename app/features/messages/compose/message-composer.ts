@@ -7,7 +7,7 @@ import { Loader } from '#state/loader.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
-import { attachPhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { attachPhotos, type PhotoSource } from '#ui/pictures/choose-photos.ts';
 import { WritingAssistant } from '#ui/writing/assistant/writing-assistant.ts';
 import type { StudentMessageDetail } from '../records';
 import { fetchMessage, fetchStudentMessages, markStudentMessagesRead } from '../requests';
@@ -63,9 +63,10 @@ export class MessageComposer {
     return this.#latest.value ?? this.args.argumentReminder;
   }
 
-  async addPhotos(source: 'library' | 'camera') {
+  async addPhotos(from: PhotoSource) {
     const { photos } = this.written;
-    photos.add(await attachPhotos(this.app, source, { held: photos.all.length, max: MOST_PHOTOS }));
+    const held = photos.all.length;
+    photos.add(await attachPhotos(this.app, { held, max: MOST_PHOTOS, from }));
   }
 
   get canSend(): boolean {

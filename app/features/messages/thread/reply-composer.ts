@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { randomId } from '#service/random-id.ts';
 import type { Draft } from '#session/drafts.ts';
-import type { Photo } from '#ui/pictures/photo-address.ts';
+import { choosePhotos } from '#ui/pictures/choose-photos.ts';
 import type { MessageThreadItem } from '../records';
 import { uploadForReply } from '../save';
 import { titledName } from '../writer';
@@ -64,11 +64,16 @@ export class ReplyComposer {
     return written;
   }
 
+  async choosePhoto() {
+    const [photo] = await choosePhotos(this.app);
+    if (photo) this.attach(photo);
+  }
+
   /** The box has room for one. */
-  attach(photo: Photo | undefined) {
+  attach(photo: File | undefined) {
     const { photos } = this.box;
     if (photos.all.length > 0) photos.remove(photos.all.length - 1);
-    if (photo instanceof File) photos.add([photo]);
+    if (photo) photos.add([photo]);
   }
 
   open() {

@@ -43,16 +43,16 @@ export const TalkRow = observer(({ talk, row, look, likes }: TalkRowProps) => {
 });
 
 export const TalkBox = observer(({ talk, look }: { talk: Talk; look: Look }) => {
-  const { app, composer } = talk;
+  const { composer } = talk;
   const { target, old } = composer.current;
   const { text, write, photos } = composer.box;
   return (
     <ReplyBox
-      layers={app.layers}
       text={text}
       onText={write}
       photo={photos.all.at(-1)}
-      onPhoto={composer.attach}
+      onAddPhoto={composer.choosePhoto}
+      onRemovePhoto={() => composer.attach(undefined)}
       onSend={talk.submit}
       answering={target && (target.creatorFullName ?? '')}
       editing={!!old}

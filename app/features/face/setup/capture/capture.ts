@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { Layer } from '#ui/layers.ts';
 import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
-import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { choosePhotos } from '#ui/pictures/choose-photos.ts';
 import { loadClient } from '../../recognise';
 import { poseLabel } from '../poses';
 import type { FaceCaptureArgs } from '../routes';
@@ -48,7 +48,7 @@ export class FaceCapture {
   }
 
   async choose() {
-    const [photo] = await choosePhotos(this.app.layers, { max: 1 });
+    const [photo] = await choosePhotos(this.app, { from: 'library' });
     if (!photo || !this.page.open) return;
     this.#log('Chọn ảnh');
     this.#source = 'library';

@@ -2,9 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Loader } from '#state/loader.ts';
 import { honorificFor } from '#text/names.ts';
-import { t } from '#text/translate.ts';
-import { chooseOption } from '#ui/overlays/choose-option.tsx';
-import { choosePhotos } from '#ui/pictures/picker/choose-photos.tsx';
+import { choosePhotoSource, choosePhotos } from '#ui/pictures/choose-photos.ts';
 import { enrol, isEnrolling } from '../capture/enrolment';
 import type { FaceOwner } from '../face-owner';
 import { ALL_POSES, type FacePhotos, type FacePose } from '../poses';
@@ -70,12 +68,7 @@ export class FaceSetup {
   }
 
   async replace(pose: FacePose) {
-    const source = await chooseOption(this.app.layers, {
-      options: [
-        { value: 'camera', label: t('Chụp ảnh'), icon: 'ic_camera' },
-        { value: 'library', label: t('Tải lên từ điện thoại'), icon: 'ic_upload' },
-      ],
-    });
+    const source = await choosePhotoSource(this.app.layers);
     if (source === 'camera') await this.#takePhoto(pose);
     if (source === 'library') await this.#choosePhoto(pose);
   }
@@ -87,7 +80,7 @@ export class FaceSetup {
 
   async #choosePhoto(pose: FacePose): Promise<void> {
     const { app, owner } = this;
-    const [photo] = await choosePhotos(app.layers, { max: 1 });
+    const [photo] = await choosePhotos(app, { from: 'library' });
     if (!photo) return;
     app.analytics.log('Cài đặt', 'Cài đặt nhận diện', 'Chọn ảnh');
     const outcome = await enrol(app, owner, pose, photo, 'library');

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
+import { Edits, type KeptEdits } from '#service/edits.ts';
 import { ServiceError } from '#service/error.ts';
 import { Draft } from '#session/drafts.ts';
-import { Edits, type KeptEdits } from '#state/edits.ts';
 import { formatDecimalComma, readDecimal } from '#text/numbers.ts';
 import type { Measure, Size, StudentMeasurement } from './records';
 import { fetchComparison, saveMeasurement } from './requests';

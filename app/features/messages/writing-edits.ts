@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Entry, surely } from '#service/attempt.ts';
+import { Edits, type KeptEdits } from '#service/edits.ts';
 import type { Service } from '#service/service.ts';
 import { AttachmentState } from '#service/uploads.ts';
 import type { Draft } from '#session/drafts.ts';
-import { Edits, type KeptEdits } from '#state/edits.ts';
 import { PhotoEdits } from '#ui/pictures/photo-edits.ts';
 import type { Attachment, StudentMessageAttachment, Writing } from './records';
 

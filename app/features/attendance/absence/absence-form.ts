@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { Edits, type KeptEdits } from '#service/edits.ts';
 import { Draft } from '#session/drafts.ts';
-import { Edits, type KeptEdits } from '#state/edits.ts';
 import { dateOnly, eachDay, formatDate, isSameDate, weekdayLabel } from '#text/dates.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { pickDateRange } from '#ui/dates/pick-date-range.tsx';

@@ -1,9 +1,9 @@
 import { compareStructural as isSame, makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
+import { Overtaken } from '#service/edits.ts';
 import { isManager } from '#session/roles.ts';
 import type { StudentSummary } from '#session/students.ts';
-import { Overtaken } from '#state/edits.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
 import { logComments } from '../log-comments';

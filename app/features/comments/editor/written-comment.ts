@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { Entry } from '#service/attempt.ts';
+import { Edits, type KeptEdits, Overtaken } from '#service/edits.ts';
 import type { Draft } from '#session/drafts.ts';
 import type { CommentCriterion } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
-import { Edits, type KeptEdits, Overtaken } from '#state/edits.ts';
 import { Loader } from '#state/loader.ts';
 import { formatDate } from '#text/dates.ts';
 import { PhotoEdits } from '#ui/pictures/photo-edits.ts';

@@ -6,8 +6,8 @@ import {
 } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
+import { Edits } from '#service/edits.ts';
 import { hasFiles } from '#service/uploads.ts';
-import { Edits } from '#state/edits.ts';
 import { Loader } from '#state/loader.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';

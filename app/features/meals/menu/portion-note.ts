@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
+import { Overtaken } from '#service/edits.ts';
 import type { Draft } from '#session/drafts.ts';
-import { Overtaken } from '#state/edits.ts';
 import { formatDate } from '#text/dates.ts';
 import { type ClassDay, fetchMenu, saveNote } from '../requests';
 import { withOwnPart } from './own-part';

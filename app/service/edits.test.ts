@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Edits, type KeptEdits, Overtaken } from './edits';
+import { ServiceError } from './error';
 
 interface Fields {
   comment: string;
@@ -70,8 +71,8 @@ test('what was put back as it was is no edit: a colleague may change it later', 
 test('a try whose answer was lost is known as done', async () => {
   const { edits, write, save, colleague } = openForm();
   edits.set('level', 4);
-  write.mockRejectedValueOnce(new Error('no answer'));
-  await expect(save()).rejects.toThrow('no answer');
+  write.mockRejectedValueOnce(new ServiceError('lost'));
+  await expect(save()).rejects.toThrow(ServiceError);
   colleague({ level: 4 });
   await save();
   expect(edits.changed).toEqual([]);
@@ -86,13 +87,23 @@ test("what an unanswered try may have left there is put right, and is nobody els
   const send = write.getMockImplementation();
   write.mockImplementationOnce(async () => {
     await send?.();
-    throw new Error('no answer');
+    throw new ServiceError('lost');
   });
-  await expect(save()).rejects.toThrow('no answer');
+  await expect(save()).rejects.toThrow(ServiceError);
   edits.set('level', 2);
   expect(edits.changed).toEqual(['level']);
   await save();
   expect(held().level).toBe(2);
+});
+
+test('what was refused and then put back as it was is no edit', async () => {
+  const { edits, write, save } = openForm();
+  edits.set('comment', 'Ăn hết suất');
+  write.mockRejectedValueOnce(new ServiceError('refused'));
+  await expect(save()).rejects.toThrow(ServiceError);
+  expect(edits.get('comment')).toBe('Ăn hết suất');
+  edits.set('comment', 'Ăn ngoan');
+  expect(edits.changed).toEqual([]);
 });
 
 test('what is entered during a save stays, as entered over what was sent', async () => {

@@ -1,4 +1,5 @@
 import { compareStructural as isSame, makeAutoObservable } from 'mobx';
+import { wasLost } from './error';
 
 /** Somebody else has changed the very same thing. Nothing was sent; now the user sees both. */
 export class Overtaken extends Error {}
@@ -76,9 +77,15 @@ export class Edits<Fields extends object> {
       }),
     );
     this.keep(sent);
-    const reply = await send();
-    this.settle(sent);
-    return reply;
+    try {
+      const reply = await send();
+      this.settle(sent);
+      return reply;
+    } catch (error) {
+      // What was refused has left nothing there.
+      if (!wasLost(error)) this.settle({});
+      throw error;
+    }
   }
 
   clear() {
@@ -91,12 +98,12 @@ export class Edits<Fields extends object> {
     this.draft.content = others;
   }
 
-  /** What was entered while the others were sent stays, as entered over them. */
-  private settle(sent: KeptEdits) {
+  /** What the service hasn't got stays, as entered over what it has. */
+  private settle(arrived: KeptEdits) {
     const left = this.names.flatMap((name) => {
       const edit = this.kept[name];
-      if (!edit || edit === sent[name]) return [];
-      return [[name, { own: edit.own, over: [sent[name]?.own ?? edit.over[0]] }]];
+      if (!edit || edit === arrived[name]) return [];
+      return [[name, { own: edit.own, over: [arrived[name]?.own ?? edit.over[0]] }]];
     });
     this.draft.content = left.length > 0 ? Object.fromEntries(left) : undefined;
   }

@@ -70,7 +70,7 @@ test("a child's face is set up photo by photo", async ({ page, school, signIn })
   await expect(button(page, 'Nhìn xuống').locator('img').last()).toHaveAttribute('src', /files/);
   expect(faceConfigsOf(place, child.StudentId)).toHaveLength(before + 1);
   await tap(page, 'Hoàn thành');
-  await expect(row).toContainText(/Còn thiếu|Đã thiết lập/);
+  await expect(row).toContainText(/Thiết lập \d\/5 ảnh|Đã thiết lập/);
 });
 
 test('a teacher clocks in with her face', async ({ page, school, signIn }) => {

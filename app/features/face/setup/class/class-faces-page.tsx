@@ -13,7 +13,7 @@ import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import { ALL_POSES } from '../poses';
 import { type ChildFaces, needRenewal } from '../records';
-import { ClassFaces, isSetUp } from './class-faces';
+import { ClassFaces, isReady } from './class-faces';
 import styles from './class-faces-page.module.css';
 
 const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => {
@@ -68,6 +68,7 @@ const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => 
           <FaceRow
             faces={faces}
             hasClass={controller.hasClasses}
+            look={app.area === 'newer' ? 'newer' : 'classic'}
             onClick={() => controller.open(faces)}
           />
         )}
@@ -79,12 +80,14 @@ const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => 
 interface FaceRowProps {
   faces: ChildFaces;
   hasClass: boolean;
+  look: 'classic' | 'newer';
   onClick: () => void;
 }
 
-function FaceRow({ faces, hasClass, onClick }: FaceRowProps) {
+function FaceRow({ faces, hasClass, look, onClick }: FaceRowProps) {
   const { fullName, nickName, avatarUrl, className } = faces.child;
-  const { icon, text, tone } = stateOf(faces);
+  const { icon, text, tone } = stateOf(faces, look);
+  const ready = isReady(faces);
   return (
     <Card onClick={onClick} className={styles.row}>
       <ChildHeader
@@ -97,20 +100,26 @@ function FaceRow({ faces, hasClass, onClick }: FaceRowProps) {
           {text}
         </span>
       </ChildHeader>
-      <Icon name={tone === 'present' ? 'ic_edit_recognize' : 'ic_navigate_next'} />
+      {ready && <Icon name="ic_edit_recognize" className={styles.edit} />}
+      {!ready && look === 'newer' && <Icon name="ic_navigate_next" />}
+      {!ready && look === 'classic' && <span className={styles.setUp}>{t('Thiết lập')}</span>}
     </Card>
   );
 }
 
-function stateOf(faces: ChildFaces) {
+function stateOf(faces: ChildFaces, look: FaceRowProps['look']) {
   const { count, settings } = faces;
   const missing = { icon: 'ic_warning_recognize', tone: 'waiting' } as const;
   if (count === 0) {
     return { icon: 'ic_no_data_recognize', tone: 'faint', text: t('Chưa có dữ liệu') } as const;
   }
   if (needRenewal(settings)) return { ...missing, text: t('Cần cập nhật ảnh') };
-  if (!isSetUp(faces)) return { ...missing, text: `Còn thiếu ${ALL_POSES - count} ảnh` };
-  return { icon: 'ic_check_recognize', tone: 'present', text: t('Đã thiết lập') } as const;
+  if (isReady(faces)) {
+    return { icon: 'ic_check_recognize', tone: 'present', text: t('Đã thiết lập') } as const;
+  }
+  const text =
+    look === 'newer' ? `Còn thiếu ${ALL_POSES - count} ảnh` : `Thiết lập ${count}/${ALL_POSES} ảnh`;
+  return { ...missing, text };
 }
 
 export const screen = defineScreen((app) => new ClassFaces(app), ClassFacesPage, {

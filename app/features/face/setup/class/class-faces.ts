@@ -47,10 +47,12 @@ export class ClassFaces {
     return value && { done: value.filter(isSetUp).length, old, all: value.length };
   }
 
+  /** Those whose photos are missing or old come first. */
   get children(): readonly ChildFaces[] {
-    return (this.all.value ?? []).filter(({ child }) =>
+    const found = (this.all.value ?? []).filter(({ child }) =>
       nameMatches(this.search, child.fullName, child.nickName),
     );
+    return [...found.filter((faces) => !isReady(faces)), ...found.filter(isReady)];
   }
 
   searchFor(text: string) {
@@ -80,6 +82,10 @@ export class ClassFaces {
   }
 }
 
-export function isSetUp({ count }: { count: number }): boolean {
+function isSetUp({ count }: ChildFaces): boolean {
   return count >= ALL_POSES;
+}
+
+export function isReady(faces: ChildFaces): boolean {
+  return isSetUp(faces) && !needRenewal(faces.settings);
 }

@@ -10,12 +10,10 @@ export function childrenTitle(children: readonly StudentSummary[]): string {
   return t('who_and_other', { who, other: others.length });
 }
 
-export function childrenDetail(children: readonly StudentSummary[]): string {
+export function childrenDetails(children: readonly StudentSummary[]): string[] {
   const [child, ...others] = children;
-  if (others.length > 0) return t('student_count', { count: children.length });
-  return [withChildTitle(child?.nickName), withClassTitle(child?.className)]
-    .filter(Boolean)
-    .join('  ●  ');
+  if (others.length > 0) return [t('student_count', { count: children.length })];
+  return [withChildTitle(child?.nickName), withClassTitle(child?.className)].filter(Boolean);
 }
 
 const MOST_NAMES = 3;

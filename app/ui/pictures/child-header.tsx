@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { withChildTitle, withClassTitle } from '#text/names.ts';
+import { Details } from '../texts/details';
 import { Avatar } from './avatar';
 import styles from './child-header.module.css';
 
@@ -22,9 +23,7 @@ export function ChildHeader({ fullName, nickname, photo, className, children }: 
       <div className={styles.texts}>
         <p className={styles.title}>{title}</p>
         <p className={styles.details}>
-          {details.map((text) => (
-            <span key={text}>{text}</span>
-          ))}
+          <Details texts={details} />
         </p>
         {children}
       </div>

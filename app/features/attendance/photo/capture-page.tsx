@@ -6,6 +6,7 @@ import { Button } from '#ui/basics/button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import type { Layer } from '#ui/layers.ts';
 import { CameraView } from '#ui/pictures/camera/camera-view.tsx';
+import { Details } from '#ui/texts/details.tsx';
 import type { PhotoArgs } from '../routes';
 import type { StudentAttendanceRow } from '../rows';
 import styles from './capture-page.module.css';
@@ -23,9 +24,7 @@ const CapturePage = observer(({ controller }: { controller: PhotoAttendance }) =
           <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={namesChild} />
           {namesChild && (
             <p className={styles.names}>
-              {controller.names.map((name) => (
-                <span key={name}>{name}</span>
-              ))}
+              <Details texts={controller.names} />
             </p>
           )}
         </>

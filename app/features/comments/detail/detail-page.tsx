@@ -10,8 +10,9 @@ import { Icon } from '#ui/icons/icon.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { Avatar } from '#ui/pictures/avatar.tsx';
 import { PhotoStrip } from '#ui/pictures/photo-strip.tsx';
+import { Details } from '#ui/texts/details.tsx';
 import { LinkedText } from '#ui/texts/linked-text.tsx';
-import { childrenDetail, childrenTitle } from '../children-text';
+import { childrenDetails, childrenTitle } from '../children-text';
 import type { DayComment } from '../records';
 import type { DetailArgs } from '../routes';
 import { CommentDetail } from './comment-detail';
@@ -19,14 +20,19 @@ import styles from './detail-page.module.css';
 
 const DetailPage = observer(({ controller: detail }: { controller: CommentDetail }) => {
   const { app, child, comment, date, found, canApprove } = detail;
-  const details = child.fullName && childrenDetail([child]);
+  const details = child.fullName ? childrenDetails([child]) : [];
   return (
     <>
       <AppBar
         title={
           <span className={styles.child}>
             {childrenTitle([child])}
-            {details && <span className={styles.details}> ({details})</span>}
+            {details.length > 0 && (
+              <span className={styles.details}>
+                {' '}
+                (<Details texts={details} />)
+              </span>
+            )}
           </span>
         }
         subtitle={weekdayDateLabel(date)}

@@ -9,7 +9,8 @@ import type { Layer } from '#ui/layers.ts';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { AttachedPhotos } from '#ui/pictures/attached-photos.tsx';
 import { viewPhotos } from '#ui/pictures/viewer/view-photos.tsx';
-import { childrenDetail, childrenTitle, leftOutText } from '../children-text';
+import { Details } from '#ui/texts/details.tsx';
+import { childrenDetails, childrenTitle, leftOutText } from '../children-text';
 import type { Sent, WriteArgs } from '../routes';
 import { CommentEditor, MOST_PHOTOS } from './comment-editor';
 import { CriterionField } from './criterion-field';
@@ -31,7 +32,7 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
             <Icon name="ic_arrow_down_round" />
           </button>
         }
-        subtitle={childrenDetail(children)}
+        subtitle={<Details texts={childrenDetails(children)} />}
         onBack={app.layers.back}
         line
         action={

@@ -5,6 +5,7 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
+import { Details } from '#ui/texts/details.tsx';
 import { periodKey } from '../records';
 import styles from './child-page.module.css';
 import { ChildPeriods, type ChildPeriodsArgs } from './child-periods';
@@ -22,7 +23,9 @@ const ChildPage = observer(({ controller }: { controller: ChildPeriods }) => {
           <span className={styles.child}>
             {student.fullName}{' '}
             {details.length > 0 && (
-              <small className={styles.details}>({details.join(' • ')})</small>
+              <small className={styles.details}>
+                (<Details texts={details} />)
+              </small>
             )}
           </span>
         }

@@ -4,6 +4,7 @@ import { relativeTimeText } from '#text/relative-time.ts';
 import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { Avatar } from '#ui/pictures/avatar.tsx';
+import { Details } from '#ui/texts/details.tsx';
 import type { ClassroomMessageItem } from '../records';
 import type { Look } from '../routes';
 import styles from './conversation-row.module.css';
@@ -37,7 +38,11 @@ export function ConversationRow({ row, look, showsClass, onOpen }: ConversationR
           <span className={styles.name}>{title}</span>
           <time className={styles.time}>{relativeTimeText(readServerTime(row.Modified))}</time>
         </span>
-        {others.length > 0 && <span className={styles.details}>{others.join(' • ')}</span>}
+        {others.length > 0 && (
+          <span className={styles.details}>
+            <Details texts={others} />
+          </span>
+        )}
         <span className={styles.line}>
           <span className={styles.preview}>{conversationPreviewText(row)}</span>
           {!row.IsRead && <span className={styles.dot} role="img" aria-label={t('not_read')} />}

@@ -30,10 +30,11 @@ function cardInSight(page: Page, { FullName, NickName }: Child): Locator {
   return top(page).getByRole('article', { name, exact: true });
 }
 
-/** Scrolls until the child is there: only those in sight are drawn. */
+/** Scrolls from the first child until this one is there: only those in sight are drawn. */
 async function cardOf(page: Page, child: Child, distance = scroll.ordinarily): Promise<Locator> {
   const card = cardInSight(page, child);
   await top(page).getByRole('article').first().hover();
+  if (!(await card.isVisible())) await page.mouse.wheel(0, -scroll.toTheEnd);
   await expect(async () => {
     if (!(await card.isVisible())) await page.mouse.wheel(0, distance);
     await expect(card).toBeVisible({ timeout: 200 });

@@ -84,8 +84,9 @@ test('two teachers evaluate the same children: each keeps what she has entered',
     top(teacher).getByRole('listitem').filter({ hasText: name });
   const rate = (teacher: Page, criterion: Criterion, stars: number) =>
     tap(rowOf(teacher, criterion), `${stars}/4`);
+  // The tap takes the message away: while it shows, the next one doesn't.
   const saved = (teacher: Page, { FullName }: Child) =>
-    expect(teacher.getByText(`Đã lưu kết quả đánh giá của bé ${FullName}`)).toBeVisible();
+    teacher.getByText(`Đã lưu kết quả đánh giá của bé ${FullName}`).tap();
 
   const colleague = await openPhone('newer');
   await signIn('teacher');

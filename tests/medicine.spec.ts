@@ -3,7 +3,7 @@ import { formatDate } from '#text/dates.ts';
 import type { SampleSchool } from '../sample-school';
 import { medicineOf, Use } from '../sample-school/medicine/instructions';
 import { expect, test } from './app';
-import { button, sheet, tap, tapAndStay, top } from './on-screen';
+import { atRest, button, sheet, tap, tapAndStay, top } from './on-screen';
 
 /** Only this child of the first class has medicine today: for a week. */
 function oneRequest({ schools: [school] }: SampleSchool) {
@@ -61,6 +61,7 @@ test('a request is received, given today, and followed day by day', async ({
     .getByRole('button', { name: `ngày ${formatDate(next)}` })
     .and(page.locator(':not([data-outside])'));
   await expect(day).toBeInViewport({ ratio: 1 });
+  await atRest(day);
   await day.tap();
   await expect(button(sheet(page), 'Không dùng')).toBeInViewport({ ratio: 1 });
   await tap(sheet(page), 'Không dùng');

@@ -9,6 +9,18 @@ export const sheet = (page: Page) => page.getByRole('dialog').last();
 export const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true }).first();
 
+/** What still moves when it is tapped is missed, or scrolled elsewhere by the browser's next try. */
+export const atRest = (moving: Locator) =>
+  moving.evaluate(async (element) => {
+    let before = '';
+    for (let still = 0; still < 6; still++) {
+      await new Promise(requestAnimationFrame);
+      const { x, y } = element.getBoundingClientRect();
+      if (before !== `${x} ${y}`) still = 0;
+      before = `${x} ${y}`;
+    }
+  });
+
 export async function tap(place: Page | Locator, name: string | RegExp) {
   const wanted = button(place, name);
   await wanted.waitFor();

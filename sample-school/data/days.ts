@@ -1,4 +1,4 @@
-import { format, isValid, parse } from 'date-fns';
+import { format, isValid, parse, startOfDay } from 'date-fns';
 import { refusal } from '../service/refusal';
 
 /** A calendar day, such as 2025-09-05: texts that compare and sort as the days do. */
@@ -17,6 +17,11 @@ export function dateOf(day: Day): Date {
 /** A date and time as the service writes them: local, without a zone. */
 export function timeText(date: Date): string {
   return format(date, "yyyy-MM-dd'T'HH:mm:ss");
+}
+
+/** Today's have come already, however early it is: what is planned for later came in the night. */
+export function sentBefore(now: Date, planned: Date): Date {
+  return planned > now ? startOfDay(now) : planned;
 }
 
 /** The day in a request, in any of the forms that the service reads. */

@@ -1,6 +1,6 @@
-import { addDays, addMinutes, eachDayOfInterval, min } from 'date-fns';
+import { addDays, addMinutes, eachDayOfInterval } from 'date-fns';
 import { between, draw, guid, pick } from '../data/chance';
-import { type Day, dateOf, dayOf, timeText } from '../data/days';
+import { type Day, dateOf, dayOf, sentBefore, timeText } from '../data/days';
 import type { Child, Employee } from '../data/people';
 import { picture } from '../data/pictures';
 import { blank, type Writing } from '../messages/conversations';
@@ -134,8 +134,7 @@ function makeInstruction(
   const end = dayOf(addDays(dateOf(start), days - 1));
   const parent = pick(child.Family, id);
   const planned = addMinutes(dateOf(start), between(-200, 460, id, 'sent'));
-  // Today's have come already, however early it is.
-  const Created = timeText(min([planned, school.now()]));
+  const Created = timeText(sentBefore(school.now(), planned));
   const photos = draw(id, 'photos') < 0.5 ? between(1, 5, id, 'photo count') : 0;
   const isNew = start >= school.today && draw(id, 'new') < 0.4;
   return {

@@ -1,6 +1,6 @@
-import { addMinutes, min, subDays } from 'date-fns';
+import { addMinutes, subDays } from 'date-fns';
 import { between, draw, guid, pick } from '../data/chance';
-import { type Day, dateOf, dayOf, timeText } from '../data/days';
+import { type Day, dateOf, dayOf, sentBefore, timeText } from '../data/days';
 import type { Child, Employee } from '../data/people';
 import { picture } from '../data/pictures';
 import { perSchool, type School } from '../school';
@@ -181,8 +181,7 @@ function messageOn(school: School, child: Child, day: Day): Message | undefined 
   const key = [child.StudentId, day, 'message'];
   if (!school.isSchoolDay(day) || draw(...key) > 0.2) return undefined;
   const planned = addMinutes(dateOf(day), between(390, 1200, ...key));
-  // Today's have come already, however early it is.
-  const sent = min([planned, school.now()]);
+  const sent = sentBefore(school.now(), planned);
   return makeMessage(school, child, guid(...key), timeText(sent));
 }
 

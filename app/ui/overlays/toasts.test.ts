@@ -4,7 +4,7 @@ import { type ToastKind, Toasts } from './toasts';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-it('drops a toast while an error shows', () => {
+it('drops a toast while another shows', () => {
   const toasts = new Toasts();
   toasts.show('error', 'first');
   vi.advanceTimersByTime(2900);
@@ -12,13 +12,12 @@ it('drops a toast while an error shows', () => {
   expect(toasts.toast?.text).toBe('first');
 });
 
-it.each<[string, ToastKind, ToastKind, number]>([
-  ['an error takes the place of an error', 'error', 'error', 2500],
-  ['that the next child is marked, that of the one before', 'success', 'success', 1000],
-  ['the next one comes while an error fades out', 'error', 'info', 3100],
-])('%s, and stays its whole time', (_, first, kind, after) => {
+it.each<[string, ToastKind, number]>([
+  ['an error takes the place of the one that shows', 'error', 2500],
+  ['the next one comes while the first fades out', 'info', 3100],
+])('%s, and stays its whole time', (_, kind, after) => {
   const toasts = new Toasts();
-  toasts.show(first, 'first');
+  toasts.show('success', 'first');
   vi.advanceTimersByTime(after);
   toasts.show(kind, 'second');
   vi.advanceTimersByTime(2900);

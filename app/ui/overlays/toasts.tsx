@@ -32,8 +32,8 @@ const FADE = 350;
 const NOTICE_TIME = 16_000;
 
 /**
- * Short messages at the top of the screen, one at a time. The next one takes the place of the one
- * that is showing, but an error stays until it can have been read, or another one comes.
+ * Short messages at the top of the screen, one at a time. An error takes the place of the one that
+ * is showing; any other is dropped meanwhile.
  */
 export class Toasts {
   toast: Toast | undefined = undefined;
@@ -49,7 +49,7 @@ export class Toasts {
   }
 
   show(kind: ToastKind, text: string, about?: string) {
-    if (this.toast?.kind === 'error' && !this.#fading && kind !== 'error') return;
+    if (this.toast && !this.#fading && kind !== 'error') return;
     this.toast = { id: ++this.#lastId, kind, text, about };
     this.#fading = false;
     clearTimeout(this.#toastTimer);

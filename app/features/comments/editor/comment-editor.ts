@@ -126,6 +126,8 @@ export class CommentEditor {
     const { app, written } = this;
     if (!written.canSend) return;
     logComments(app, 'Lưu');
+    // An error of the last attempt would hide that this one has worked.
+    app.toasts.close();
     for (const { assistant } of written.fields) assistant.report();
     const sent = await app.task(written.save, { changes: ['comments'] });
     if (!sent) return;

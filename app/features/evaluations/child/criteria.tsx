@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CheckBox } from '#ui/fields/check-box.tsx';
 import { SavedValue } from '#ui/fields/saved-value.tsx';
-import { StarRating } from '#ui/fields/star-rating.tsx';
+import { StarRating, Stars } from '#ui/fields/star-rating.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import type { EvaluationLook } from '../looks';
 import type { EvaluationCriterionResult } from '../records';
@@ -32,13 +32,20 @@ export const Criteria = observer(({ look, current, quick }: CriteriaProps) =>
             <Tickable quick={quick} criteria={[criterion]}>
               <span>{criterion.EvaluationCriteriaName}</span>
             </Tickable>
-            <StarRating
-              value={current.starsOf(criterion)}
-              count={current.levels.length}
-              {...(!quick.isOn && { onChange: (stars) => current.rate([criterion], stars) })}
-            />
+            {!quick.isOn && (
+              <StarRating
+                value={current.starsOf(criterion)}
+                count={current.levels.length}
+                onChange={(stars) => current.rate([criterion], stars)}
+              />
+            )}
             {criterion.EvaluationLevelName && (
-              <p className={styles.level}>{criterion.EvaluationLevelName}</p>
+              <p className={styles.level}>
+                {quick.isOn && (
+                  <Stars value={current.starsOf(criterion)} count={current.levels.length} />
+                )}
+                {criterion.EvaluationLevelName}
+              </p>
             )}
             <SavedValue value={current.othersLevelOf(criterion)} />
           </li>

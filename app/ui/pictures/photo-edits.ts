@@ -16,7 +16,7 @@ interface NewPhoto<Uploaded> {
 
 export interface KeptPhotoEdits<Uploaded> {
   added: readonly NewPhoto<Uploaded>[];
-  /** The addresses of those that are to go. */
+  /** What names those that are to go. */
   removed: readonly (string | undefined)[];
 }
 
@@ -40,8 +40,12 @@ export class PhotoEdits<Held extends StoredFile, Uploaded extends StoredFile> {
   }
 
   private get kept(): readonly Held[] {
-    const { held, addressOf } = this.options;
-    return held().filter((photo) => !this.edits.removed.includes(addressOf(photo)));
+    return this.options.held().filter((photo) => !this.edits.removed.includes(this.keyOf(photo)));
+  }
+
+  /** The address may be another one each time that the photo is read. */
+  private keyOf(photo: Held): string | undefined {
+    return photo.FileId ?? this.options.addressOf(photo);
   }
 
   /** Without those that an earlier attempt has brought into the record after all. */
@@ -65,7 +69,7 @@ export class PhotoEdits<Held extends StoredFile, Uploaded extends StoredFile> {
   remove(place: number) {
     const { kept, added, edits } = this;
     const old = kept[place];
-    if (old) this.change({ removed: [...edits.removed, this.options.addressOf(old)] });
+    if (old) this.change({ removed: [...edits.removed, this.keyOf(old)] });
     else this.change({ added: added.filter((_, index) => index !== place - kept.length) });
   }
 

@@ -265,6 +265,8 @@ test('only the picture that was taken away here goes, whatever a colleague has a
   expect(filesOf()).toEqual([gone, ...kept]);
   colleagueWrites(child, eat, 'Con ăn ít');
   saved(child)?.images.push({ FileId: 'hers', Extension: '.jpg', ImageUrl: '/hers.jpg' });
+  // An address holds for a while only.
+  for (const image of saved(child)?.images ?? []) image.ImageUrl += '?later';
   await editor.send();
   expect(filesOf()).toEqual([...kept, 'hers', expect.any(String)]);
 });

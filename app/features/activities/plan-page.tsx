@@ -1,18 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { formatDate, weekdayLabel } from '#text/dates.ts';
-import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { DayStrip } from '#ui/dates/day-strip.tsx';
 import { StepperBar } from '#ui/dates/stepper-bar.tsx';
-import { PickField } from '#ui/fields/pick-field.tsx';
+import { ClassField } from '#ui/fields/pick-field.tsx';
 import { RefreshPlace } from '#ui/lists/refresh-place.tsx';
 import { Activities } from './activities';
 import { ActivityPlan, type PlanArgs } from './activity-plan';
-import styles from './plan-page.module.css';
 
 interface PageProps {
   controller: ActivityPlan;
@@ -44,7 +42,7 @@ const PlanPage = observer(({ controller: plan }: PageProps) => {
           onTitle={plan.chooseDay}
         />
       )}
-      <ClassChoice controller={plan} />
+      {plan.mayChooseClass && <ClassField of={app.session.classroom} onPick={plan.chooseClass} />}
       {closed ? (
         nothing(closed)
       ) : (
@@ -59,21 +57,6 @@ const PlanPage = observer(({ controller: plan }: PageProps) => {
         </RefreshPlace>
       )}
     </>
-  );
-});
-
-const ClassChoice = observer(({ controller: plan }: PageProps) => {
-  if (!plan.mayChooseClass) return null;
-  const { ClassName } = plan.app.session.classroom;
-  return (
-    <div className={styles.class}>
-      <PickField
-        label={t('choose_class')}
-        value={withClassTitle(ClassName)}
-        icon="ic_arrow_down_gray"
-        onPick={plan.chooseClass}
-      />
-    </div>
   );
 });
 

@@ -5,7 +5,6 @@ import { GroupHeader } from '../rows/group-header';
 import { AmountField } from './amount-field';
 import { CheckBox, Switch } from './check-box';
 import { CollapsiblePanel } from './collapsible-panel';
-import { Dropdown } from './dropdown';
 import { FavouriteToggle } from './favourite-toggle';
 import { FilterChips } from './filter-chips';
 import { GrowingText } from './growing-text';
@@ -159,21 +158,6 @@ export const examples: Examples['examples'] = {
       ]}
     />
   )),
-  Dropdown: ({ layers }) => {
-    const [value, setValue] = useState('a');
-    return (
-      <Dropdown
-        layers={layers}
-        label="Lớp"
-        options={[
-          { value: 'a', label: 'Toàn trường' },
-          { value: 'b', label: 'Lớp Mầm 1' },
-        ]}
-        value={value}
-        onChange={setValue}
-      />
-    );
-  },
   Stars: holding(3, (field) => <StarRating {...field} count={5} />),
   Favourite: holding(false, (field) => <FavouriteToggle {...field} />),
   Panels: () => {

@@ -35,8 +35,12 @@ interface ClassFieldProps {
   onPick: () => void;
 }
 
-/** The class that a list is about, for those who may choose another. */
+/** Above a list, the class that it is about, for those who may choose another. */
 export function ClassField({ of: { ClassName }, onPick }: ClassFieldProps) {
   const value = withClassTitle(ClassName);
-  return <PickField label={t('Lớp')} value={value} icon="ic_arrow_down" onPick={onPick} />;
+  return (
+    <div className={styles.class}>
+      <PickField label={t('Lớp')} value={value} icon="ic_arrow_down" onPick={onPick} />
+    </div>
+  );
 }

@@ -6,6 +6,7 @@ import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
 import { followToday } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
+import { pickClass } from '#ui/lists/pick-class.tsx';
 import { logComments } from '../log-comments';
 import { pickUncommented } from '../pick-uncommented';
 import {
@@ -125,19 +126,17 @@ export class DayComments {
     return this.load();
   }
 
-  get classes(): Classroom[] {
-    return this.options.forSchool ? this.app.session.schoolClassChoices() : [];
-  }
-
   get isWholeSchool(): boolean {
     return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
   }
 
-  showClass(id: string) {
-    const chosen = this.classes.find(({ ClassroomId }) => ClassroomId === id);
+  async chooseClass(): Promise<void> {
+    const { app, classroom: selected } = this;
+    const classes = app.session.schoolClassChoices();
+    const chosen = await pickClass(app.layers, { title: t('choose_class'), classes, selected });
     if (!chosen) return;
     this.classroom = chosen;
-    return this.#showAnew();
+    await this.#showAnew();
   }
 
   async chooseDay(): Promise<void> {

@@ -4,8 +4,8 @@ import { weekdayDateLabel } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
-import { Dropdown } from '#ui/fields/dropdown.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
+import { ClassField } from '#ui/fields/pick-field.tsx';
 import { lookOf } from '../criteria';
 import { CommentCriterionKind, CommentStatus } from '../records';
 import type { DayArgs } from '../routes';
@@ -38,7 +38,9 @@ const OverviewPage = observer(({ controller: comments }: PageProps) => {
           </>
         }
       />
-      <ClassChoice controller={comments} />
+      {comments.options.forSchool && (
+        <ClassField of={comments.classroom} onPick={comments.chooseClass} />
+      )}
       <Tabs controller={comments} />
       <CommentRows comments={comments} />
     </>
@@ -67,26 +69,6 @@ const Tabs = observer(({ controller: comments }: PageProps) => {
         showZeros={comments.totals.value !== undefined}
       />
       {isWithout && !notice && list.lines.length > 0 && <WriteSeveral comments={comments} />}
-    </div>
-  );
-});
-
-/** Managers see any class; nothing where there is no choice. */
-export const ClassChoice = observer(({ controller: comments }: PageProps) => {
-  const { app, classes, classroom } = comments;
-  if (classes.length === 0) return null;
-  return (
-    <div className={styles.classes}>
-      <Dropdown
-        layers={app.layers}
-        label={t('choose_class')}
-        options={classes.map(({ ClassroomId = '', ClassName = '' }) => ({
-          value: ClassroomId,
-          label: ClassName,
-        }))}
-        value={classroom.ClassroomId}
-        onChange={comments.showClass}
-      />
     </div>
   );
 });

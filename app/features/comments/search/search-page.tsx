@@ -1,15 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
+import { ClassField } from '#ui/fields/pick-field.tsx';
 import { SearchBar } from '#ui/fields/search-bar.tsx';
 import { CommentRows } from '../overview/comment-rows';
 import { DayComments } from '../overview/day-comments';
-import { ClassChoice } from '../overview/overview-page';
 import type { DayArgs } from '../routes';
 
 const SearchPage = observer(({ controller: comments }: { controller: DayComments }) => (
   <>
     <SearchBar onSearch={comments.find} onBack={comments.app.layers.back} />
-    <ClassChoice controller={comments} />
+    {comments.options.forSchool && (
+      <ClassField of={comments.classroom} onPick={comments.chooseClass} />
+    )}
     <CommentRows comments={comments} />
   </>
 ));

@@ -9,7 +9,6 @@ import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
 import { EvaluationPeriods, type PeriodsRoute } from './evaluation-periods';
 import { PeriodCard } from './period-card';
-import styles from './periods-page.module.css';
 
 const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods }) => {
   const { app, classroom, look, periods } = controller;
@@ -28,11 +27,7 @@ const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods })
           ]}
         />
       )}
-      {controller.choosesClass && (
-        <div className={styles.class}>
-          <ClassField of={classroom} onPick={controller.chooseClass} />
-        </div>
-      )}
+      {controller.choosesClass && <ClassField of={classroom} onPick={controller.chooseClass} />}
       {classroom.ClassroomId ? (
         <RefreshList
           from={periods}

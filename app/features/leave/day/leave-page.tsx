@@ -91,9 +91,7 @@ const Request = observer(({ leave, request }: LeaveProps & { request: StudentLea
 
 const Filters = observer(({ leave }: LeaveProps) => (
   <>
-    <div className={styles.class}>
-      <ClassField of={leave.classroom} onPick={leave.chooseClass} />
-    </div>
+    <ClassField of={leave.classroom} onPick={leave.chooseClass} />
     <FilterChips
       label={t('Đơn xin nghỉ')}
       chips={[{ value: 'requests', label: t('Đơn xin nghỉ'), count: leave.count, tone: 'waiting' }]}

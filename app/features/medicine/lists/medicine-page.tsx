@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { formatDate } from '#text/dates.ts';
+import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
@@ -8,7 +9,7 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { DayStrip } from '#ui/dates/day-strip.tsx';
 import { MonthStepper } from '#ui/dates/month-stepper.tsx';
-import { ClassField, PickField } from '#ui/fields/pick-field.tsx';
+import { PickField } from '#ui/fields/pick-field.tsx';
 import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { SwipePages } from '#ui/tabs/swipe-pages.tsx';
@@ -141,7 +142,12 @@ const Filters = observer(
   ({ lists: { choice, chooseClass }, label, period, onPeriod }: FiltersProps) => (
     <>
       <div className={styles.filters}>
-        <ClassField of={choice.classroom} onPick={chooseClass} />
+        <PickField
+          label={t('Lớp')}
+          value={withClassTitle(choice.classroom.ClassName)}
+          icon="ic_arrow_down"
+          onPick={chooseClass}
+        />
         <PickField label={label} value={period} icon="ic_calendar_round" onPick={onPeriod} />
       </div>
       {choice.children.length > 0 && (

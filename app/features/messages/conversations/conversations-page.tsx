@@ -11,7 +11,6 @@ import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ReadFilterChips } from '../message/read-filter-chips';
 import { ConversationRow } from './conversation-row';
 import { Conversations, type ConversationsArgs, type ConversationsRoute } from './conversations';
-import styles from './conversations-page.module.css';
 
 interface PageProps {
   controller: Conversations;
@@ -25,7 +24,7 @@ const ConversationsPage = observer(({ controller }: PageProps) => {
         title={t('reminder_title')}
         subtitle={kind.counts && weekdayDateLabel(new Date())}
         onBack={app.layers.back}
-        line
+        line={!controller.choosesClass}
         action={
           <>
             {kind.search && (
@@ -49,9 +48,7 @@ const ConversationsPage = observer(({ controller }: PageProps) => {
         <ReadFilterChips value={controller.readFilter} onChange={controller.filter} />
       )}
       {controller.choosesClass && (
-        <div className={styles.class}>
-          <ClassField of={controller.classroom} onPick={controller.chooseClass} />
-        </div>
+        <ClassField of={controller.classroom} onPick={controller.chooseClass} />
       )}
       {kind.counts && (
         <FilterChips

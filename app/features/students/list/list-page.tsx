@@ -36,11 +36,7 @@ const ListPage = observer(({ controller }: PageProps) => {
         onBack={app.layers.back}
         action={search && <IconButton icon="ic_search" label={t('search_hint')} onClick={search} />}
       />
-      {choosesClass && (
-        <div className={styles.choice}>
-          <ClassField of={classroom} onPick={controller.chooseClass} />
-        </div>
-      )}
+      {choosesClass && <ClassField of={classroom} onPick={controller.chooseClass} />}
       {grouped ? <GenderFilters controller={controller} /> : <Totals controller={controller} />}
       <RefreshList
         from={students}

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
-import { formatNameWithDetail, withClassTitle } from '#text/names.ts';
+import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
-import { Button } from '#ui/basics/button.tsx';
 import { Card } from '#ui/basics/card.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
+import { ClassField } from '#ui/fields/pick-field.tsx';
 import { SearchField } from '#ui/fields/search-field.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
@@ -25,12 +25,8 @@ const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => 
         onBack={app.layers.back}
         action={<IconButton icon="ic_help" label={t('Hỗ trợ')} onClick={controller.openHelp} />}
       />
+      {controller.choosesClass && <ClassField of={classroom} onPick={controller.chooseClass} />}
       <div className={styles.choices}>
-        {controller.choosesClass && (
-          <Button look="outline" block iconAfter="ic_arrow_down" onClick={controller.chooseClass}>
-            {withClassTitle(classroom.ClassName)}
-          </Button>
-        )}
         <SearchField hint={t('Tìm kiếm học sinh')} onSearch={controller.searchFor} />
         {!!counts?.all && (
           <p className={styles.counts}>

@@ -100,7 +100,7 @@ export function changeStatus(
       const { days, overtaken } = await markAsSeen({
         seen: [child],
         read: (children) => fetchStudentDays(app, children, date),
-        fits: name === 'makeUp' ? isAsMarked : isAsSeen,
+        fits: (now, seen) => mayFollow(name, now, seen),
         isDone: (now, seen) => isAsWanted(name, now, seen),
         write: async () => {
           const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
@@ -113,6 +113,17 @@ export function changeStatus(
     },
     { key: keyOf(child), cover: covers ?? false, changes: ['attendance'] },
   );
+}
+
+function mayFollow(
+  name: StatusChangeName,
+  now: StudentAttendanceRow,
+  seen: StudentAttendanceRow,
+): boolean {
+  if (name === 'makeUp') return isAsMarked(now, seen);
+  // A request for leave may still wait though the child is at school: an arrival answers it.
+  const answers = name === 'arrive' && stateOf(seen) === 'requested' && stateOf(now) === 'atSchool';
+  return answers || isAsSeen(now, seen);
 }
 
 /** Whether a day is as the change leaves it. Where it was so before, only a photo was to come. */

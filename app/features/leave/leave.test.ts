@@ -75,6 +75,20 @@ test('a child that comes all the same is marked in its own class; its request wa
   expect(statusOf(first)).toBe(LeaveStatus.rejected);
 });
 
+test('a request for a child that is at school already is answered, too', async () => {
+  const { leave, school, statusOf, first } = await start('manager');
+  const child = school.schools[0].child(first.studentId);
+  const ArrivalTime = `${TODAY}T07:20:00`;
+  const there = { AttendanceStatus: Attendance.atSchool, ArrivalTime };
+  writeAttendance(school.schools[0], child, TODAY, there);
+  await leave.answer('arrive', first);
+  expect([statusOf(first), leave.waiting]).toEqual([
+    LeaveStatus.rejected,
+    expect.not.arrayContaining([expect.objectContaining({ studentId: first.studentId })]),
+  ]);
+  expect(attendanceOn(school.schools[0], child, TODAY)).toMatchObject(there);
+});
+
 test('one that could not be answered still waits', async () => {
   const { leave, school, first } = await start('manager');
   school.faults.add({ path: 'StatusInClass', status: 500 });

@@ -118,8 +118,11 @@ test('a day in the newer area, and a missed one', async ({ page, school, signIn 
   await takePhoto(page);
   await tap(await cardOf(page, third), 'Nghỉ học');
   await sheet(page).getByText('Không phép', { exact: true }).tap();
+  school.faults.add({ path: 'Batch', delay: 1000 });
   await tap(sheet(page), 'Xác nhận');
+  await page.goBack();
   await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(button(cardInSight(page, third), 'Nghỉ học')).toBeHidden();
   await tap(await cardOf(page, second), 'Ra về');
   await takePhoto(page);
   await tap(await cardOf(page, second), 'Khác');

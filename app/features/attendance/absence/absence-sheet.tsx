@@ -17,7 +17,8 @@ import styles from './absence-sheet.module.css';
 /** Records or edits an absence, or answers a parent's request; nothing when the teacher leaves. */
 export async function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceResult | undefined> {
   const form = new AbsenceForm(app, args);
-  const result = await openSheet<AbsenceResult>(app.layers, { title: form.title }, (close) => (
+  const options = { title: form.title, mayClose: () => !app.isWriting() };
+  const result = await openSheet<AbsenceResult>(app.layers, options, (close) => (
     <AbsenceSheet
       form={form}
       showsClass={app.session.classroom.ClassroomId === WHOLE_SCHOOL_ID}

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
-import { sheet, tap } from './on-screen';
+import { button, sheet, tap } from './on-screen';
 
 const menu = (page: Page) => page.getByRole('dialog', { name: 'Thiết lập' });
 const area = (page: Page) => page.locator('html');
@@ -130,15 +130,27 @@ test('a version that is no longer supported leaves only the way to the new one',
   await expect(prompt.getByRole('button')).toHaveText(['Cập nhật ngay']);
 });
 
-test('the help on lost connections opens without one', async ({ page, context, signIn }) => {
+test('the help on lost connections opens without one, beside the news feed of the host', async ({
+  page,
+  context,
+  signIn,
+  host,
+}) => {
   await page.clock.install();
   await signIn('teacher');
   await page.goto('/');
   // After a while the app fetches what can't be fetched any more when it is wanted.
   await page.clock.runFor(5000);
   await page.waitForLoadState('networkidle');
+  await tap(page, 'Bảng tin');
   await context.setOffline(true);
   await page.clock.runFor(16_000);
+  const help = await button(page, 'Tham khảo hướng dẫn').boundingBox();
+  const topOfFeed = async () => {
+    const shown = (await host.calls()).findLast(({ method }) => method === 'showNewsFeedView');
+    return JSON.parse(shown?.values[0] as string).y;
+  };
+  await expect.poll(topOfFeed).toBeGreaterThan((help?.y ?? Infinity) + (help?.height ?? 0));
   await tap(page, 'Tham khảo hướng dẫn');
   await expect(page.getByRole('heading', { name: '3. Cách giải quyết' })).toBeVisible();
   const drawn = page

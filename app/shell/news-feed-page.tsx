@@ -42,8 +42,15 @@ const NewsFeedPage = observer(({ controller }: { controller: NewsFeed }) => {
     };
   }, [app, isSeen]);
 
+  // The host's view would hide what we tell.
+  const { bottom } = app.toasts;
   return (
-    <div ref={place} className={css.place} data-floating={shell.area !== 'classic' || undefined}>
+    <div
+      ref={place}
+      className={css.place}
+      data-floating={shell.area !== 'classic' || undefined}
+      style={bottom > 0 ? { marginTop: `calc(${bottom}px + var(--gap-2))` } : undefined}
+    >
       <EmptyState title="Bảng tin hiển thị trong ứng dụng của trường" />
     </div>
   );

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { Icon } from '../icons/icon';
 import type { IconName } from '../icons/icons';
 import styles from './toasts.module.css';
@@ -39,6 +39,8 @@ export class Toasts {
   toast: Toast | undefined = undefined;
   /** Stands beside the toasts and follows rules of its own. */
   notice: NetworkNotice | undefined = undefined;
+  /** How far down the screen they reach; 0 while nothing shows. */
+  bottom = 0;
   #lastId = 0;
   #fading = false;
   #toastTimer: ReturnType<typeof setTimeout> | undefined;
@@ -79,13 +81,30 @@ export class Toasts {
     clearTimeout(this.#noticeTimer);
     this.notice = undefined;
   }
+
+  reachTo(bottom: number) {
+    this.bottom = bottom;
+  }
 }
 
 export const ToastsView = observer(({ toasts }: { toasts: Toasts }) => {
   const { toast, notice } = toasts;
+  const place = useRef<HTMLDivElement>(null);
+
+  useEffect(() => {
+    const { current } = place;
+    if (!current) return;
+    const observer = new ResizeObserver(() => {
+      const { offsetTop, offsetHeight } = current;
+      toasts.reachTo(offsetHeight && offsetTop + offsetHeight);
+    });
+    observer.observe(current);
+    return () => observer.disconnect();
+  }, [toasts]);
+
   return (
     // Stays in the page, so that screen readers notice what comes into it.
-    <div className={styles.place} aria-live="polite">
+    <div ref={place} className={styles.place} aria-live="polite">
       {notice && <NoticeView key={notice.text} notice={notice} onClose={toasts.closeNotice} />}
       {toast && (
         <button

@@ -1,8 +1,8 @@
 import { isSameMonth } from 'date-fns';
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { Attempt, type Entry } from '#service/attempt.ts';
-import { isSameDate, readServerTime } from '#text/dates.ts';
+import type { Entry } from '#service/attempt.ts';
+import { formatDate, isSameDate, readServerTime } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickDay } from '#ui/dates/pick-day.tsx';
 import { pickMonth } from '#ui/dates/pick-month.tsx';
@@ -16,7 +16,6 @@ const CREATING = 'new measurement period';
 export class NewPeriod {
   month = new Date();
   day = new Date();
-  readonly #attempt = new Attempt();
 
   constructor(
     private readonly app: App,
@@ -66,7 +65,10 @@ export class NewPeriod {
       return found && [found];
     };
     const create = (entry: Entry) => createPeriod(service, { classroomId, month, day }, entry);
-    const work = () => this.#attempt.add([Number(month), Number(day)], create, find);
+    // The sheet may have been closed since the first try.
+    const { attempt } = app.drafts.at(`${CREATING} ${classroomId}`);
+    const content = [formatDate(month), formatDate(day)];
+    const work = () => attempt.add(content, create, find);
     return app.task(work, { key: CREATING, cover: true, changes: ['measurements'] });
   }
 }

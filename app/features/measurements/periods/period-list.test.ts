@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
+import { measurementsOf } from '../../../../sample-school/measurements/measurement-book';
 import { NewPeriod } from './new-period';
-import { PeriodList } from './period-list';
+import { PeriodList, periodKey } from './period-list';
 
 async function openList() {
   const { app, school, enter } = testApp({
@@ -75,9 +76,11 @@ test('a period is gone when the service says so', async () => {
 test('whatever answers get lost, a period is there once, or gone', async () => {
   const { app, school, list, names } = await openList();
   const before = names().length;
+  const create = () => new NewPeriod(app, app.session.classroom.ClassroomId ?? '').create();
   school.faults.add({ path: 'Measurements/batch', cut: true });
-  const period = new NewPeriod(app, app.session.classroom.ClassroomId ?? '');
-  const [created = {}] = (await period.create()) ?? [];
+  school.faults.add({ path: 'Measurements/paging', status: 500 });
+  expect(await create()).toBeUndefined();
+  const [created = {}] = (await create()) ?? [];
   await list.refresh();
   expect(names()).toHaveLength(before + 1);
 
@@ -85,4 +88,18 @@ test('whatever answers get lost, a period is there once, or gone', async () => {
   await list.delete(created);
   expect(app.toasts.toast?.kind).toBe('success');
   expect(names()).toHaveLength(before);
+});
+
+test('a period in which a colleague has measured since is not deleted unseen', async () => {
+  const { app, school, list, names } = await openList();
+  const before = names();
+  const [first = {}] = list.rows;
+  const period = measurementsOf(school.schools[0]).period(periodKey(first));
+  const line = period.lines.find(({ Height, Weight }) => !Height && !Weight);
+  Object.assign(line ?? {}, { Height: 98, Weight: 15 });
+  await list.delete(first);
+  expect(app.toasts.toast?.text).toMatch('đã thay đổi');
+  expect(names()).toEqual(before);
+  await list.delete(list.rows[0] ?? {});
+  expect(names()).toEqual(before.slice(1));
 });

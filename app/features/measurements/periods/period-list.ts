@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
 import { ServiceError } from '#service/error.ts';
+import { Overtaken } from '#state/edits.ts';
 import { PagedList } from '#state/paged-list.ts';
 import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
@@ -87,13 +88,19 @@ export class PeriodList {
   async delete(period: MeasurementPeriod) {
     const { app } = this;
     logMeasurements(app, 'Xóa');
-    const isGone = async () => {
+    const readAgain = async () => {
       await this.refresh();
       if (this.periods.failed) throw new ServiceError('unreachable');
-      return this.periods.rows.every((one) => periodKey(one) !== periodKey(period)) || undefined;
+      return this.periods.rows.find((one) => periodKey(one) === periodKey(period));
     };
+    const isGone = async () => !(await readAgain()) || undefined;
     const write = () => deletePeriod(app.service, period).then(() => true);
-    const work = () => surely(write, isGone);
+    const work = async () => {
+      const { NumStudentMeasure: now = 0 } = (await readAgain()) ?? period;
+      // With the period would go what a colleague has measured since.
+      if (now !== (period.NumStudentMeasure ?? 0)) throw new Overtaken();
+      return surely(write, isGone);
+    };
     if (!(await app.task(work, { changes: ['measurements'] }))) return;
     app.toasts.show('success', t('delete_measure_period_success'));
     this.periods.remove(periodKey(period));

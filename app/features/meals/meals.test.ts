@@ -206,7 +206,7 @@ test('a note belongs to the day at which it was typed, and goes out before anoth
 });
 
 test('two notes typed at once both stand', async () => {
-  const { menu, first } = await open('newer');
+  const { menu, first, school } = await open('newer');
   const { classroomId } = menu.of;
   const there = () => noteOf(first, classroomId, '2025-10-15');
   menu.note.type('25 suất');
@@ -214,11 +214,34 @@ test('two notes typed at once both stand', async () => {
   await menu.note.save();
   expect([there(), menu.note.text]).toEqual(Array(2).fill('Bé An kiêng cá\n25 suất'));
 
+  // Of this try neither answer nor outcome was learned, and she goes on typing.
+  school.faults.add({ path: 'MealClassrooms', cut: true, delay: 30 });
+  menu.note.type(`${menu.note.text} cháo`);
+  const saving = menu.note.save();
+  await vi.waitFor(() => expect(school.log.at(-1)?.path).toContain('MealClassrooms'));
+  school.faults.add({ path: 'GetMealByDayV2', status: 500 });
+  await saving;
+  menu.note.type(`${menu.note.text} gà`);
+  await menu.note.save();
+  expect([there(), menu.note.text]).toEqual(Array(2).fill('Bé An kiêng cá\n25 suất cháo gà'));
+
   const long = 'x'.repeat(990);
   setNote(first, classroomId, '2025-10-15', long);
   menu.note.type('26 suất cháo');
   await menu.note.save();
   expect([there(), menu.note.text]).toEqual([long, `${long}\n26 suất cháo`]);
+});
+
+test('whoever comes back while her note is being saved finds it, and then what the class has', async () => {
+  const { app, menu, school } = await open('newer');
+  const { mark } = app.changes;
+  school.faults.add({ path: 'MealClassrooms', delay: 50 });
+  menu.note.type('25 suất');
+  menu.dispose();
+  const again = new DayMenu(app, { argumentDate: wednesday });
+  await again.start();
+  expect([again.note.text, again.note.isUnsaved]).toEqual(['25 suất', false]);
+  await vi.waitFor(() => expect(app.changes.since(mark)).toEqual(['meals']));
 });
 
 test('a note is saved a second after the last key, whole; when that fails it stays', async () => {

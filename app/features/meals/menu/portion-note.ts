@@ -13,8 +13,8 @@ export const LONGEST_NOTE = 1000;
 
 interface Typed {
   text: string;
-  /** What stood in the field before. */
-  over: string;
+  /** What stood in the field before, and what was sent without an answer. */
+  over: readonly string[];
 }
 
 /**
@@ -24,6 +24,7 @@ interface Typed {
 export class PortionNote {
   /** What the service doesn't have yet. */
   readonly #typed: Draft<Typed>;
+  readonly #key: string;
   #timer: ReturnType<typeof setTimeout> | undefined;
   /** A save is on its way or will come by itself. */
   pending = false;
@@ -35,7 +36,8 @@ export class PortionNote {
     /** What the service has; not known once another day shows. */
     private readonly saved: { read: () => string | undefined; change: (note: string) => void },
   ) {
-    this.#typed = app.drafts.at(`portions ${of.classroomId} ${formatDate(of.date)}`);
+    this.#key = `portions ${of.classroomId} ${formatDate(of.date)}`;
+    this.#typed = app.drafts.at(this.#key);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -44,11 +46,12 @@ export class PortionNote {
   }
 
   get isUnsaved(): boolean {
-    return this.#typed.content !== undefined && !this.pending;
+    const isBeingSaved = this.pending || this.app.isWriting(this.#key);
+    return this.#typed.content !== undefined && !isBeingSaved;
   }
 
   type(text: string) {
-    const { over = this.text } = this.#typed.content ?? {};
+    const { over = [this.text] } = this.#typed.content ?? {};
     this.#typed.content = { text, over };
     this.pending = true;
     clearTimeout(this.#timer);
@@ -77,21 +80,22 @@ export class PortionNote {
       const there = await read();
       const note = withOwnPart(there, over, own);
       if (note.length > LONGEST_NOTE) {
-        this.#typed.content = { text: note, over: there };
+        this.#typed.content = { text: note, over: [there] };
         throw new Overtaken();
       }
+      this.#typed.content = { text, ...this.#typed.content, over: [...over, own] };
       const write = () => saveNote(app.service, of, note);
       const find = async () => ((await read()) === note ? note : undefined);
       if (note !== there) await surely(write, find);
       return { note };
     };
-    const key = `portions ${of.classroomId} ${formatDate(of.date)}`;
-    const done = await app.task(work, { key });
+    const done = await app.task(work, { key: this.#key, changes: ['meals'] });
     if (!done) return false;
     this.saved.change(done.note);
     const { content } = this.#typed;
     // What was typed since goes into the place of what was just saved.
-    this.#typed.content = content?.text === text ? undefined : content && { ...content, over: own };
+    this.#typed.content =
+      content?.text === text ? undefined : content && { ...content, over: [own] };
     return true;
   }
 }

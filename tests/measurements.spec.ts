@@ -127,12 +127,13 @@ test('one types heights, a colleague weights: each child has both', async ({
   await tap(colleague, 'Sức khỏe');
   await tap(top(colleague), /tháng \d+/);
   const weights = top(colleague).getByLabel('Cân nặng');
-  for (const place of [0, 1, 2]) {
-    await heights(page).nth(place).fill('98,5');
-    await weights.nth(place).fill('15,2');
-  }
+  // Her list still has nobody's height.
+  await expect(weights.first()).toBeVisible();
+  for (const place of [0, 1, 2]) await heights(page).nth(place).fill('98,5');
   await heights(page).nth(3).focus();
+  const tall = () => missing.filter(({ Height }) => Height === 98.5);
+  await expect.poll(() => tall().length).toBe(3);
+  for (const place of [0, 1, 2]) await weights.nth(place).fill('15,2');
   await weights.nth(3).focus();
-  const both = () => missing.filter(({ Height, Weight }) => Height === 98.5 && Weight === 15.2);
-  await expect.poll(() => both().length).toBe(3);
+  await expect.poll(() => tall().map(({ Weight }) => Weight)).toEqual([15.2, 15.2, 15.2]);
 });

@@ -176,9 +176,13 @@ test('results are sent once, after the last value, with the number of those stil
   const row = list.rows[0] as ChildRow;
   type(row, 'height', '98');
   row.values.leave();
+  const missing = list.count('notMeasured');
+  Object.assign(stored(list.rows[1] as ChildRow) ?? {}, { Height: 99, Weight: 15 });
   const sending = list.send();
   await vi.waitFor(() => expect(app.layers.top).toBeDefined());
   expect(stored(row)?.Height).toBe(98);
+  // A colleague has measured one, too.
+  expect(list.count('notMeasured')).toBe(missing - 2);
 
   school.faults.add({ path: 'notify', body: false });
   app.layers.top?.close(true);

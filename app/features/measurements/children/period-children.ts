@@ -101,6 +101,8 @@ export class PeriodChildren {
     const { app } = this;
     const { measurementPeriod: period } = this.args;
     if (!(await this.saveAll())) return;
+    // A colleague measures the same class.
+    await this.refresh();
     const missing = this.all.filter(({ values }) => knownValues(values.child) < 2).length;
     if (!(await askToSend(app.layers, missing))) return;
     const isSent = async () => {

@@ -70,18 +70,12 @@ test('what two teachers note on the portions at once both stands', async ({
     await openFeature(phone, 'Bán trú');
     await expect(noteOn(phone)).toHaveValue('');
   }
-  await noteOn(page).fill('25 suất');
-  // What two phones send in the same moment nobody can keep apart.
-  await page.waitForTimeout(500);
-  await noteOn(colleague).fill('Bé An kiêng cá');
   const [classroom] = school.classrooms;
-  await expect
-    .poll(() =>
-      noteOf(school, classroom?.ClassroomId ?? '', school.today)
-        .split('\n')
-        .toSorted(),
-    )
-    .toEqual(['25 suất', 'Bé An kiêng cá']);
+  const note = () => noteOf(school, classroom?.ClassroomId ?? '', school.today);
+  await noteOn(page).fill('25 suất');
+  await expect.poll(note).toBe('25 suất');
+  await noteOn(colleague).fill('Bé An kiêng cá');
+  await expect.poll(note).toBe('25 suất\nBé An kiêng cá');
 });
 
 test('the plan of another day is a tap away, and so is today', async ({ page, signIn }) => {

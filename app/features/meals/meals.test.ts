@@ -123,7 +123,8 @@ test('the last of several quick taps counts; a refused one is taken back', async
 
   school.faults.add({ path: 'Meals/MealLedger', method: 'POST', cut: true });
   await roll.mark(child, MealStatus.hasEaten);
-  expect(statusNow()).toBe(MealStatus.hasEaten);
+  // The error of the try before is gone, and there is none of this one.
+  expect([statusNow(), app.toasts.toast]).toEqual([MealStatus.hasEaten, undefined]);
 });
 
 test('a late answer for one meal marks nobody at another; a pull sorts the filter anew', async () => {

@@ -62,7 +62,7 @@ export function saveNote(
 export function fetchLedger(
   service: Service,
   meal: ClassMeal,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<MealLedgerEntry[]> {
   const options = { query: momentOf(meal), reply: list(MealLedgerEntry), signal };
   return service.get('business', `${PATH}/MealLedgers`, options);

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observable } from 'mobx';
 import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
+import { surely } from '#service/attempt.ts';
 import type { Classroom } from '#session/records.ts';
 import { Loader } from '#state/loader.ts';
 import { nameMatches } from '#text/names.ts';
@@ -134,7 +135,7 @@ export class MealRoll {
       let sent: MealStatus;
       do {
         sent = this.#wishes.get(key) ?? status;
-        await markMeal(this.app.service, of, child.studentId, sent);
+        await this.#send(of, child, sent);
         this.#keep(of, child, sent);
       } while (this.#wishes.get(key) !== sent);
       return true;
@@ -143,6 +144,15 @@ export class MealRoll {
     this.#wishes.delete(key);
     // Maybe only the answer was lost.
     if (!isDone) await this.children.refresh();
+  }
+
+  #send(of: ClassMeal, { studentId }: MealLedgerEntry, status: MealStatus) {
+    const { service } = this.app;
+    const find = async () => {
+      const children = await fetchLedger(service, of);
+      return children.find((one) => one.studentId === studentId && one.status === status);
+    };
+    return surely(() => markMeal(service, of, studentId, status), find);
   }
 
   /** Another meal or class may show by now. */

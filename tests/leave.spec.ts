@@ -30,6 +30,13 @@ test('a request for leave is confirmed without permission, and the home counts i
   expect([first.Status, waiting().length]).toEqual([LeaveStatus.noPermission, count - 1]);
   await tap(top(page), 'Quay lại');
   await expect(tile).toContainText(`${count - 1} chưa xác nhận`);
+
+  // A colleague answers the next one.
+  Object.assign(waiting()[0] ?? {}, { Status: LeaveStatus.accepted });
+  await tile.tap();
+  await expect(top(page).getByRole('article')).not.toHaveCount(0);
+  await tap(top(page), 'Quay lại');
+  await expect(tile).toContainText(`${count - 2} chưa xác nhận`);
 });
 
 test('a second tap on "Đi học" does not mark the next child', async ({ page, signIn }) => {

@@ -38,9 +38,11 @@ export class LeaveDay {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  start() {
+  async start(): Promise<void> {
     logLeaveRequest(this.app, 'Xem danh sách');
-    return this.refresh();
+    await this.refresh();
+    // Colleagues answer requests, too: by now the home's figures are older than what shows here.
+    this.app.changes.note('leave');
   }
 
   async refresh(): Promise<void> {

@@ -131,17 +131,17 @@ export class App {
     { changes = [], ...options }: WriteOptions = {},
   ): Promise<T | undefined> {
     const { views } = this.changes;
-    const tell = (isShown: boolean) =>
-      isShown ? this.changes.note(...changes) : this.changes.announce(...changes);
     const write = async () => {
+      let isShown = false;
       try {
         const result = await work();
         // The page in sight doesn't know what was written on the one before it.
-        tell(views === this.changes.views);
+        isShown = views === this.changes.views;
         return result;
-      } catch (error) {
-        tell(views === this.changes.views && !wasLost(error));
-        throw error;
+      } finally {
+        // Nor what a failure has left, or what somebody else has done that led to it.
+        if (isShown) this.changes.note(...changes);
+        else this.changes.announce(...changes);
       }
     };
     // Reading again what the failure has left is no second try.

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { ServiceError } from '#service/error.ts';
 import { testApp } from '#test-app.ts';
 import { defineScreen } from './screen';
 
@@ -54,6 +55,14 @@ test('its own writes show there already; news from elsewhere is read at once', a
   expect(refresh).not.toHaveBeenCalled();
   app.changes.announce('meals');
   expect(refresh).toHaveBeenCalledOnce();
+});
+
+test('after a write that failed its own page reads again what led to that', async () => {
+  const { app, refresh } = openPages();
+  await vi.waitFor(() => expect(app.navigator.pages[0]?.opened).toBeDefined());
+  const refused = () => Promise.reject(new ServiceError('refused'));
+  await app.task(refused, { changes: ['meals'] });
+  expect(refresh.mock.calls).toEqual([[['meals']]]);
 });
 
 test('a write that ends after its page was left is told to the page in sight', async () => {

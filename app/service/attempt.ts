@@ -1,15 +1,16 @@
+import { compareShallow as hasSameItems } from 'mobx';
 import { ServiceError, wasCancelled, wasLost } from './error';
 import { randomId } from './random-id';
 
 /**
  * Writes, and where that fails, asks the service whether it is done all the same: this answer may
- * have been lost, or that to an earlier try, and nothing is deleted twice. `find` gives nothing where
- * it hasn't been done; when that can't be read, the outcome stays unknown.
+ * have been lost, or that to an earlier try, and nothing is deleted twice. `find` gives what shows
+ * that it is done; when that can't be read, the outcome stays unknown.
  */
-export async function surely<Result>(
+export async function surely<Result, Found>(
   write: () => Promise<Result>,
-  find: () => Promise<Result | undefined>,
-): Promise<Result> {
+  find: () => Promise<Found | false | undefined>,
+): Promise<Result | Found> {
   try {
     return await write();
   } catch (error) {
@@ -17,7 +18,7 @@ export async function surely<Result>(
     const found = await find().catch(() => {
       throw error;
     });
-    if (found !== undefined) return found;
+    if (found) return found;
     throw wasLost(error) ? new ServiceError('refused') : error;
   }
 }
@@ -35,39 +36,26 @@ export interface Entry {
 export class Attempt {
   #unanswered: { content: readonly unknown[]; entry: Entry } | undefined;
 
-  async add<Result>(
+  async add<Result, Found = never>(
     content: readonly unknown[],
     send: (entry: Entry) => Promise<Result>,
     /** Looks for it among what the service has. */
-    find?: (entry: Entry) => Promise<Result | undefined>,
-  ): Promise<Result> {
+    find?: (entry: Entry) => Promise<Found | false | undefined>,
+  ): Promise<Result | Found> {
     const earlier = this.#unanswered;
     const isAgain = earlier && hasSameItems(earlier.content, content);
     const entry = isAgain ? earlier.entry : { name: randomId(), time: new Date() };
-    const there = isAgain ? await find?.(entry) : undefined;
-    if (there !== undefined) {
-      this.#unanswered = undefined;
-      return there;
-    }
     this.#unanswered = { content, entry };
-    const write = async () => {
-      try {
-        const result = await send(entry);
-        this.#unanswered = undefined;
-        return result;
-      } catch (error) {
+    const write = () =>
+      send(entry).catch((error) => {
         if (!wasLost(error)) this.#unanswered = undefined;
         throw error;
-      }
-    };
-    if (!find) return write();
+      });
     // What was refused isn't there, however much something else may look like it.
-    const result = await surely(write, async () => this.#unanswered && find(entry));
+    const look = async () => this.#unanswered && find?.(entry);
+    const there = isAgain && (await look());
+    const result = there || (await (find ? surely(write, look) : write()));
     this.#unanswered = undefined;
     return result;
   }
-}
-
-function hasSameItems(some: readonly unknown[], others: readonly unknown[]): boolean {
-  return some.length === others.length && some.every((item, place) => item === others[place]);
 }

@@ -16,8 +16,7 @@ export async function receiveRequest(app: App, request: MedicineRequest): Promis
   if (isReceiving(app, request)) return;
   logMedicine(app, 'Tiếp nhận');
   const { service } = app;
-  const isReceived = async () =>
-    (await fetchMedicineRequest(service, request.id))?.isReceived || undefined;
+  const isReceived = async () => (await fetchMedicineRequest(service, request.id))?.isReceived;
   const write = async () => {
     const now = await readAgain(app, request);
     if (!now) return;
@@ -71,7 +70,7 @@ export async function recordDose(
     doses.find(({ id }) => id === dose.id)?.status ?? dose.status;
   const isRecorded = async () => {
     const now = await fetchMedicineRequest(service, request.id);
-    return (now && statusIn(now) === status) || undefined;
+    return now && statusIn(now) === status;
   };
   const write = async () => {
     const now = await readAgain(app, request);

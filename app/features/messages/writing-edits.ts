@@ -78,7 +78,12 @@ export class WritingEdits<Held extends Writing> {
   }
 
   /** Lays it over what the service has now, which `read` brings into `held`. */
-  change(read: () => Promise<unknown>, send: (written: Written) => Promise<Held>): Promise<Held> {
+  async change(
+    read: () => Promise<unknown>,
+    send: (written: Written) => Promise<Held>,
+  ): Promise<Held> {
+    // What is read before the photos go up is old when they are there.
+    await this.photos.store();
     const write = async () => send(await this.store());
     const find = async () => {
       await read();

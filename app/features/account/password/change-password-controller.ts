@@ -69,7 +69,7 @@ export class ChangePasswordController {
       await changePassword(app.service, change);
       return true;
     };
-    const find = async () => (await isPasswordOf(app, UserName, password)) || undefined;
+    const find = () => isPasswordOf(app, UserName, password);
     const isChanged = await accountTask(app, async () => {
       await this.#attempt.add([current, password], send, find);
       if (UserName) await rememberAccount(app, UserName, password);

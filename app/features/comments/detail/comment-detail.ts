@@ -73,7 +73,7 @@ export class CommentDetail {
       if (!comment || !isSame(contentOf(comment), contentOf(read))) throw new Overtaken();
       if (comment.approved) return true;
       const approve = () => approveComment(app.service, child, date, comment).then(() => true);
-      return surely(approve, async () => (await found.latest()).comment?.approved || undefined);
+      return surely(approve, async () => (await found.latest()).comment?.approved);
     };
     if (!(await app.task(work, { changes: ['comments'] }))) return;
     const student = child.nickName || child.fullName || '';

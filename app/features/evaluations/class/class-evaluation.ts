@@ -111,7 +111,7 @@ export class ClassEvaluation {
     const { app, evaluation, detail } = this;
     const isSent = action === 'send';
     // A colleague may have been quicker.
-    const find = async () => (await detail.latest()).isSent === isSent || undefined;
+    const find = async () => (await detail.latest()).isSent === isSent;
     const write = () => surely(() => passOnResults(app.service, evaluation, action), find);
     const isDone = await app.task(write, { changes: ['evaluations'] });
     if (isDone) {

@@ -85,7 +85,7 @@ export class PortionNote {
       }
       this.#typed.content = { text, ...this.#typed.content, over: [...over, own] };
       const write = () => saveNote(app.service, of, note);
-      const find = async () => ((await read()) === note ? note : undefined);
+      const find = async () => (await read()) === note;
       if (note !== there) await surely(write, find);
       return { note };
     };

@@ -85,7 +85,7 @@ export class MealPhotos {
         uploaded ??= files.length > 0 ? await upload(app.service, files) : undefined;
         const attempt = { files, uploaded, before };
         draft.content = attempt;
-        const isThere = async () => missingFrom(await read(), attempt).length === 0 || undefined;
+        const isThere = async () => missingFrom(await read(), attempt).length === 0;
         const write = () => attach(app.service, { ...of, mealId: meal.mealId }, uploaded);
         try {
           if (files.length > 0) await surely(write, isThere);

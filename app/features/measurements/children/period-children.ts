@@ -107,7 +107,7 @@ export class PeriodChildren {
     if (!(await askToSend(app.layers, missing))) return;
     const isSent = async () => {
       const children = await fetchPeriodChildren(app.service, period);
-      return children.every((child) => child.isSent || !knownValues(child)) || undefined;
+      return children.every((child) => child.isSent || !knownValues(child));
     };
     const values = this.all.flatMap(({ values: { child } }) => [child.height, child.weight]);
     const send = (entry: Entry) => sendResults(app.service, period, entry).then(() => true);

@@ -93,7 +93,7 @@ export class PeriodList {
       if (this.periods.failed) throw new ServiceError('unreachable');
       return this.periods.rows.find((one) => periodKey(one) === periodKey(period));
     };
-    const isGone = async () => !(await readAgain()) || undefined;
+    const isGone = async () => !(await readAgain());
     const write = () => deletePeriod(app.service, period).then(() => true);
     const work = async () => {
       const { NumStudentMeasure: now = 0 } = (await readAgain()) ?? period;

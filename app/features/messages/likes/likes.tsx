@@ -39,9 +39,9 @@ async function writeLike({ service, session }: App, like: Like) {
   const isWritten = async () => {
     const reactors = await fetchReactions(service, like.id);
     const isLiked = reactors.some(({ CreatorId }) => isOwnReply(session, { creatorId: CreatorId }));
-    return isLiked === like.isLove || undefined;
+    return isLiked === like.isLove;
   };
-  await surely(() => putLike(service, like, session.teacher).then(() => true), isWritten);
+  await surely(() => putLike(service, like, session.teacher), isWritten);
 }
 
 function liked<W extends Writing>(writing: W, isLove: boolean): W {

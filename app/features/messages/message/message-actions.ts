@@ -26,7 +26,7 @@ export async function confirmMessage(app: App, id: string): Promise<boolean> {
   };
   const isWritten = async () => {
     const { status } = await fetchMessage(app.service, id);
-    return status === MessageStatus.confirmed || undefined;
+    return status === MessageStatus.confirmed;
   };
   const failure = 'Có lỗi xảy ra. Vui lòng thử lại';
   return (await app.task(() => surely(write, isWritten), { changes, failure })) ?? false;
@@ -61,7 +61,7 @@ export async function askToDelete(app: App, id: string): Promise<boolean> {
   });
   if (!isSure) return false;
   const write = () => deleteMessage(app.service, id).then(() => true);
-  const isWritten = async () => (await isDeleted(app.service, id)) || undefined;
+  const isWritten = () => isDeleted(app.service, id);
   const isDone = (await app.task(() => surely(write, isWritten), { changes })) ?? false;
   if (isDone) app.toasts.show('success', 'Xóa tin nhắn thành công!');
   return isDone;

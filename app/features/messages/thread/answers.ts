@@ -89,10 +89,10 @@ export class Answers {
     const { app, loaded, requests } = this;
     const isGone = async () => {
       await loaded.latest();
-      return !this.find(id) || undefined;
+      return !this.find(id);
     };
     const write = async () => {
-      await surely(() => requests.remove(id).then(() => true), isGone);
+      await surely(() => requests.remove(id), isGone);
       loaded.change((replies) => changeAnswer(replies, id, () => undefined));
     };
     this.hide(id, true);

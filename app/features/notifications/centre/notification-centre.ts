@@ -88,7 +88,7 @@ export class NotificationCentre {
     const isWritten = async () => {
       await this.refresh();
       const rows = Object.values(this.lists).flatMap((list) => list.rows);
-      return rows.every(({ isRead }) => isRead) || undefined;
+      return rows.every(({ isRead }) => isRead);
     };
     const options = { key: 'notifications', cover: true, changes: ['notifications'] as const };
     return app.task(() => surely(write, isWritten), options);

@@ -126,7 +126,7 @@ export class Clocking {
       return true;
     };
     const find = async ({ time }: Entry) =>
-      isClocked(await fetchOwnDay(service, time), direction, time) || undefined;
+      isClocked(await fetchOwnDay(service, time), direction, time);
     const write = async () => {
       logAttendance(app, 'Điểm danh thường');
       logAttendance(app, `Điểm danh ${way}`);

@@ -121,8 +121,8 @@ test('parents are told once the user has said yes', async () => {
   expect(app.toasts.toast?.kind).toBe('success');
 });
 
-test('a notice that may have gone out is not sent to the parents a second time', async () => {
-  const { app, school, controller, answer } = await open('teacher');
+test('a notice that may have gone out is not sent to the parents a second time, unless it tells more', async () => {
+  const { app, school, controller, answer, find } = await open('teacher');
   const post = vi.spyOn(app.service, 'post');
   school.faults.add({ path: 'Notification', cut: true });
   await Promise.all([controller.notifyParents(), answer(true)]);
@@ -130,7 +130,11 @@ test('a notice that may have gone out is not sent to the parents a second time',
   // The page may have been opened anew.
   const { classroom: argumentClassroom } = controller.day;
   const again = new DayController(app, { argumentClassroom, argumentDate: now });
+  await again.start();
+  school.faults.add({ path: 'Notification', cut: true });
   await Promise.all([again.notifyParents(), answer(true)]);
-  const [first, second] = post.mock.calls.map(([, , options]) => options?.name);
-  expect(first && second).toBe(first);
+  await again.run('arrive', find(isUnmarked));
+  await Promise.all([again.notifyParents(), answer(true)]);
+  const [first, second, third] = post.mock.calls.map(([, , options]) => options?.name);
+  expect([second, third]).toEqual([first, expect.not.stringMatching(`^${first}$`)]);
 });

@@ -135,7 +135,10 @@ export class DayController {
     await app.task(async () => {
       const { ClassroomId: classroomId } = classroom;
       const { attempt } = app.drafts.at(`notice of ${formatDate(date)} to ${classroomId}`);
-      await attempt.add([], ({ name }) => notifyParents(app.service, { classroomId, date, name }));
+      // Once more children are marked, it is another notice.
+      await attempt.add(Object.values(day.counts), ({ name }) =>
+        notifyParents(app.service, { classroomId, date, name }),
+      );
       app.toasts.show('success', t('sent_notification_success'));
     });
   };

@@ -40,6 +40,7 @@ export class MessageComposer {
   ) {
     this.#latest = new Loader((id, signal) => fetchMessage(app.service, id, signal));
     const { argumentReminder: old, argumentStudent: student } = args;
+    this.#latest.value = old;
     const place = old ? `change of message ${old.id}` : `message to ${student.studentId}`;
     this.written = new WritingEdits(app, place, uploadForMessage, () => this.edited);
     this.assistant = new WritingAssistant(app, {
@@ -58,9 +59,9 @@ export class MessageComposer {
     return this.args.argumentStudent;
   }
 
-  /** The message that is changed, as far as it is known. */
+  /** The message that is changed. */
   get edited(): StudentMessageDetail | undefined {
-    return this.#latest.value ?? this.args.argumentReminder;
+    return this.#latest.value;
   }
 
   async addPhotos(from: PhotoSource) {

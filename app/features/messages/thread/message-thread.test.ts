@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { conversationsOf, type Message } from '../../../../sample-school/messages/conversations';
-import type { MessageThreadItem } from '../records';
+import type { MessageThreadItem, StudentMessageDetail } from '../records';
 import { MessageThread } from './message-thread';
 import type { Unsent } from './unsent';
 
@@ -172,14 +172,28 @@ test('what was typed comes back after an answer to somebody else', async () => {
   expect([seen(thread), composer.box.text]).toEqual(['một >ba', 'hai']);
 });
 
-test('message and answers can be liked', async () => {
-  const { thread, write, message } = await start();
+test('message and answers can be liked, the message also before it has been read again', async () => {
+  const { app, school, thread, write, message } = await start();
   await write('một');
   const [one] = thread.talk.answers.rows;
   if (one) await thread.likeReply(one.reply);
   await thread.like();
   expect([thread.shown?.loveCount, thread.talk.answers.rows[0]?.reply.loveCount]).toEqual([1, 1]);
   expect([message.likes.size, message.Messages[0]?.likes.size]).toEqual([1, 1]);
+
+  const args = { argumentReminder: thread.shown as StudentMessageDetail };
+  const again = new MessageThread(app, 'newer', args, {
+    id: 2,
+    open: true,
+    close: vi.fn(),
+    remove: vi.fn(),
+  });
+  school.faults.add({ path: message.StudentMessageId, method: 'GET', delay: 50 });
+  const opening = again.start();
+  const liking = again.like();
+  expect(again.shown?.loveCount).toBe(0);
+  await Promise.all([opening, liking]);
+  expect([again.shown?.loveCount, message.likes.size]).toEqual([0, 0]);
 });
 
 test('messages count as read once they could be read', async () => {

@@ -41,6 +41,8 @@ export class MessageThread {
   ) {
     const { service } = app;
     this.message = new Loader((id, signal) => fetchMessage(service, id, signal));
+    // As the page before knows it, until it has been read.
+    if (isWhole(args.argumentReminder)) this.message.value = args.argumentReminder;
     this.profile = new Loader((id, signal) => fetchStudent(service, id, signal));
     this.talk = new Talk(app, this.#requests(), {
       feature: 'Tin nhắn',
@@ -82,10 +84,8 @@ export class MessageThread {
     return this.args.argumentReminder.id;
   }
 
-  /** As the page before knows it, until it has been read. */
   get shown(): StudentMessageDetail | undefined {
-    const { argumentReminder } = this.args;
-    return this.message.value ?? (isWhole(argumentReminder) ? argumentReminder : undefined);
+    return this.message.value;
   }
 
   get student(): StudentSummary {

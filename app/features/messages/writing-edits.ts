@@ -69,7 +69,8 @@ export class WritingEdits<Held extends Writing> {
     find: (written: Written, entry: Entry) => Promise<Held | undefined>,
   ): Promise<Held> {
     const content = [this.text, ...this.photos.all];
-    const written = await this.store();
+    await this.photos.upload();
+    const { written } = this;
     return this.#draft.attempt.add(
       content,
       (entry) => send(written, entry),
@@ -83,8 +84,8 @@ export class WritingEdits<Held extends Writing> {
     send: (written: Written) => Promise<Held>,
   ): Promise<Held> {
     // What is read before the photos go up is old when they are there.
-    await this.photos.store();
-    const write = async () => send(await this.store());
+    await this.photos.upload();
+    const write = () => send(this.written);
     const find = async () => {
       await read();
       const there = this.held();
@@ -93,13 +94,13 @@ export class WritingEdits<Held extends Writing> {
     return this.#edits.save(read, () => surely(write, find));
   }
 
-  private async store(): Promise<Written> {
-    const { text } = this;
-    const { added, held } = await this.photos.store();
+  private get written(): Written {
+    const { text, photos } = this;
+    const { added, held } = photos.files;
     const attachments = [
       ...held.map(({ file, FileSize, ...old }) => old),
       ...added.map((one) => ({ ...one, State: AttachmentState.added })),
     ];
-    return { text, attachments, attachmentCount: this.photos.all.length };
+    return { text, attachments, attachmentCount: photos.all.length };
   }
 }

@@ -77,20 +77,23 @@ export class PhotoEdits<Held extends StoredFile, Uploaded extends StoredFile> {
     this.options.draft.content = undefined;
   }
 
-  /** Brings the new photos to the file service; says of the others what is to become of them. */
-  async store(): Promise<{ added: Uploaded[]; held: (Held & { State: number })[] }> {
+  /** Brings the new photos to the file service. */
+  async upload() {
     const fresh = this.added.filter(({ stored }) => !stored).map(({ file }) => file);
-    if (fresh.length > 0) {
-      const uploads = await this.options.upload(await shrinkNewPhotos(fresh));
-      if (uploads.filter(({ FileId }) => FileId).length < fresh.length) {
-        throw new ServiceError('unreadable');
-      }
-      const added = this.added.map((photo) => {
-        const place = fresh.indexOf(photo.file);
-        return place < 0 ? photo : { ...photo, stored: uploads[place] };
-      });
-      this.change({ added });
+    if (fresh.length === 0) return;
+    const uploads = await this.options.upload(await shrinkNewPhotos(fresh));
+    if (uploads.filter(({ FileId }) => FileId).length < fresh.length) {
+      throw new ServiceError('unreadable');
     }
+    const added = this.added.map((photo) => {
+      const place = fresh.indexOf(photo.file);
+      return place < 0 ? photo : { ...photo, stored: uploads[place] };
+    });
+    this.change({ added });
+  }
+
+  /** As they go into the record: the new ones that have gone up, and what becomes of the others. */
+  get files(): { added: Uploaded[]; held: (Held & { State: number })[] } {
     const { kept: left, removed } = AttachmentState;
     return {
       added: this.added.flatMap(({ stored }) => stored ?? []),

@@ -7,20 +7,17 @@ import type { TodayPlan } from '../records';
 import { type ClassDay, fetchTodayPlan } from '../requests';
 import { PlanSections } from './plan-sections';
 
-/** What a class eats and does on a day, to look at while writing. Read once. */
+/** What a class eats and does on a day, to look at while writing. Read once for each. */
 export class DayPlan {
   readonly #plan: Loader<ClassDay, TodayPlan>;
 
-  constructor(
-    private readonly app: App,
-    private readonly of: ClassDay,
-  ) {
+  constructor(private readonly app: App) {
     this.#plan = new Loader((which, signal) => fetchTodayPlan(app.service, which, signal));
   }
 
-  show(): Promise<void> {
+  show(of: ClassDay): Promise<void> {
     const plan = this.#plan;
-    if (!plan.value) void plan.load(this.of);
+    void plan.need(of);
     return openSheet<void>(this.app.layers, { title: t('Hoạt động hôm nay') }, () => (
       <LoadState of={plan}>{(value) => <PlanSections plan={value} />}</LoadState>
     ));

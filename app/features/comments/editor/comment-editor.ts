@@ -9,12 +9,13 @@ import type { Layer } from '#ui/layers.ts';
 import { ask } from '#ui/overlays/confirm.tsx';
 import { attachPhotos } from '#ui/pictures/choose-photos.ts';
 import { childrenTitle, leftOutText } from '../children-text';
+import { DayPlan } from '../day-plan/day-plan';
 import { logComments } from '../log-comments';
 import { type Occasion, pickOneUncommented, pickUncommented } from '../pick-uncommented';
 import { CommentCriterionKind, CommentStatus } from '../records';
 import { readCriteria } from '../requests';
 import type { Sent, WriteArgs } from '../routes';
-import type { CriterionText } from './criterion-text';
+import { Focus } from './focus';
 import { WrittenComment } from './written-comment';
 
 export const MOST_PHOTOS = 10;
@@ -23,10 +24,9 @@ export const MOST_PHOTOS = 10;
 export class CommentEditor {
   readonly criteria: Loader<string, readonly CommentCriterion[]>;
   written: WrittenComment;
-  /** The text with the cursor, and the one that had it last. */
-  focused: CriterionText | undefined = undefined;
-  private lastFocused: CriterionText | undefined = undefined;
+  focus = new Focus();
   private readonly occasion: Occasion;
+  readonly #plan: DayPlan;
 
   constructor(
     readonly app: App,
@@ -39,6 +39,7 @@ export class CommentEditor {
     this.occasion = { classroom, day: args.argumentDate ?? new Date(), kind };
     this.criteria = new Loader((_all, signal) => readCriteria(app, signal));
     this.written = new WrittenComment(app, children, this.occasion, this.criteria, argumentComment);
+    this.#plan = new DayPlan(app);
     makeAutoObservable<this, 'page' | 'occasion'>(
       this,
       { app: false, page: false, occasion: false },
@@ -84,27 +85,7 @@ export class CommentEditor {
 
   private writeAbout(children: readonly StudentSummary[]) {
     this.written = new WrittenComment(this.app, children, this.occasion, this.criteria);
-    this.focused = undefined;
-  }
-
-  focus(field: CriterionText) {
-    // Not when the cursor leaves: what stands below would move away from under the tap.
-    if (this.lastFocused !== field) this.lastFocused?.leave();
-    this.focused = field;
-    this.lastFocused = field;
-    void field.templates.want();
-  }
-
-  blur(field: CriterionText) {
-    if (this.focused === field) this.focused = undefined;
-  }
-
-  /** Without a cursor the keyboard goes; it comes back where it was last. */
-  toggleKeyboard() {
-    if (this.focused) return (document.activeElement as HTMLElement | null)?.blur();
-    const { fields } = this.written;
-    const next = fields.find((field) => field === this.lastFocused) ?? fields[0];
-    next?.putCursor(next.selection);
+    this.focus = new Focus();
   }
 
   async addPhotos(): Promise<void> {
@@ -119,7 +100,9 @@ export class CommentEditor {
   showPlan() {
     logComments(this.app, 'Xem lịch hoạt động');
     logComments(this.app, 'Xem thực đơn');
-    return this.written.plan.show();
+    const { classroom, day } = this.occasion;
+    const classroomId = this.children[0]?.classroomId ?? classroom.ClassroomId;
+    return this.#plan.show({ classroomId, day });
   }
 
   async send(): Promise<void> {

@@ -4,18 +4,18 @@ import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { AssistedText } from '#ui/writing/assistant/assisted-text.tsx';
 import { lookOf } from '../criteria';
-import type { CommentEditor } from './comment-editor';
 import styles from './criterion-field.module.css';
 import type { CriterionText } from './criterion-text';
+import type { Focus } from './focus';
 
 interface CriterionFieldProps {
   field: CriterionText;
-  editor: CommentEditor;
+  focus: Focus;
   autoFocus: boolean;
 }
 
 /** What is written about one criterion, with the ready sentences that match its line. */
-export const CriterionField = observer(({ field, editor, autoFocus }: CriterionFieldProps) => {
+export const CriterionField = observer(({ field, focus, autoFocus }: CriterionFieldProps) => {
   const { criterion, cursor, quickComments } = field;
   const { CommentCriteriaName: name = '', DictionaryKey } = criterion;
   const input = useRef<HTMLTextAreaElement>(null);
@@ -38,8 +38,8 @@ export const CriterionField = observer(({ field, editor, autoFocus }: CriterionF
         aria-label={name}
         placeholder={t('enter_comment')}
         autoFocus={autoFocus}
-        onFocus={() => editor.focus(field)}
-        onBlur={() => editor.blur(field)}
+        onFocus={() => focus.enter(field)}
+        onBlur={focus.leave}
         onSelect={({ currentTarget: { selectionStart: start, selectionEnd: end } }) =>
           field.select({ start, end })
         }

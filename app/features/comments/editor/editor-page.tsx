@@ -55,7 +55,7 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
                 <CriterionField
                   key={field.criterion.CommentCriteriaId}
                   field={field}
-                  editor={editor}
+                  focus={editor.focus}
                   autoFocus={place === 0}
                 />
               ))}

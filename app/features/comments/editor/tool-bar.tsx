@@ -8,16 +8,15 @@ import styles from './tool-bar.module.css';
 
 /** What helps with writing, above the keyboard. */
 export const ToolBar = observer(({ editor }: { editor: CommentEditor }) => {
-  const { app, focused, written } = editor;
+  const { app, focus, written } = editor;
+  const { field } = focus;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a tap here leaves the cursor where it is
     <footer className={styles.bar} onMouseDown={(event) => event.preventDefault()}>
       <Button
         look="text"
         icon="ic_comment_suggest"
-        onClick={() =>
-          focused ? chooseTemplate(app, focused) : manageTemplates(app, written.fields)
-        }
+        onClick={() => (field ? chooseTemplate(app, field) : manageTemplates(app, written.fields))}
       >
         {t('comment_template')}
       </Button>
@@ -25,9 +24,9 @@ export const ToolBar = observer(({ editor }: { editor: CommentEditor }) => {
         {t('activity_plan')}
       </Button>
       <IconButton
-        icon={focused ? 'ic_keyboard_hide' : 'ic_keyboard_show'}
-        label={focused ? 'Ẩn bàn phím' : 'Hiện bàn phím'}
-        onClick={editor.toggleKeyboard}
+        icon={field ? 'ic_keyboard_hide' : 'ic_keyboard_show'}
+        label={field ? 'Ẩn bàn phím' : 'Hiện bàn phím'}
+        onClick={() => focus.toggleKeyboard(written.fields)}
       />
     </footer>
   );

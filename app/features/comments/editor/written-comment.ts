@@ -9,10 +9,8 @@ import { Loader } from '#state/loader.ts';
 import { formatDate } from '#text/dates.ts';
 import { PhotoEdits } from '#ui/pictures/photo-edits.ts';
 import { criteriaToWrite } from '../criteria';
-import { DayPlan } from '../day-plan/day-plan';
-import { type Occasion, readUncommented } from '../pick-uncommented';
+import type { Occasion } from '../pick-uncommented';
 import { type CommentImage, CommentStatus, type DayComment, lineOf } from '../records';
-import { fetchCommentByDate } from '../requests';
 import type { Sent } from '../routes';
 import {
   addComment,
@@ -25,14 +23,7 @@ import {
 } from '../save';
 import { templatesFor } from '../templates/templates';
 import { CriterionText } from './criterion-text';
-
-/** What the service has on the chosen day. */
-interface Found {
-  /** Several children have none. */
-  comment?: DayComment | undefined;
-  /** Whom a comment can be sent to: not those whom a colleague was faster to write about. */
-  receivers: readonly StudentSummary[];
-}
+import { type Found, lookUp } from './look-up';
 
 /**
  * The comment on one child, or the same for several, on one day. Other children get another object,
@@ -42,7 +33,6 @@ export class WrittenComment {
   /** Nobody waits for it to write; it is read again before anything is sent. */
   readonly found: Loader<string, Found>;
   readonly photos: PhotoEdits<CommentImage, CommentAttachment>;
-  readonly plan: DayPlan;
   readonly #draft: Draft<KeptEdits>;
   readonly #edits: Edits<Readonly<Record<string, string>>>;
   readonly #fields = new Map<string, CriterionText>();
@@ -56,13 +46,13 @@ export class WrittenComment {
     private readonly allCriteria: Loader<string, readonly CommentCriterion[]>,
     given?: DayComment,
   ) {
-    const { classroom, day, kind } = occasion;
+    const { day, kind } = occasion;
     const ids = children.map(({ studentId }) => studentId).toSorted();
     const place = `comment ${kind} on ${ids} of ${formatDate(day)}`;
     this.#draft = app.drafts.at(place);
     this.#edits = new Edits(this.#draft, () => this.savedTexts);
     this.#sentTo = children;
-    this.found = new Loader((_who, signal) => this.#lookUp(signal));
+    this.found = new Loader((_who, signal) => lookUp(app, children, occasion, signal));
     // Several were chosen among those without a comment.
     if (given || children.length > 1) this.found.value = { comment: given, receivers: children };
     this.photos = new PhotoEdits({
@@ -71,22 +61,8 @@ export class WrittenComment {
       addressOf: ({ ImageUrl }) => ImageUrl,
       upload: (files) => uploadCommentPhotos(app.service, files),
     });
-    const classroomId = children[0]?.classroomId ?? classroom.ClassroomId;
-    this.plan = new DayPlan(app, { classroomId, day });
     makeAutoObservable(this, { photos: false }, { autoBind: true, deep: false });
     void this.found.load('');
-  }
-
-  async #lookUp(signal: AbortSignal): Promise<Found> {
-    const { app, children, occasion } = this;
-    const [child, ...others] = children;
-    if (child && others.length === 0) {
-      const of = { studentId: child.studentId, day: occasion.day };
-      return { comment: await fetchCommentByDate(app.service, of, signal), receivers: children };
-    }
-    const without = await readUncommented(app, occasion, signal);
-    const ids = new Set(without.map(({ studentId }) => studentId));
-    return { receivers: children.filter(({ studentId }) => ids.has(studentId)) };
   }
 
   /** What the service has; nothing for a new comment. */
@@ -160,36 +136,42 @@ export class WrittenComment {
   /** Tells whom it has reached. Nothing is sent where somebody else was faster. */
   async save(): Promise<Sent> {
     // What is read before the photos go up is old when they are there.
-    await this.photos.store();
+    await this.photos.upload();
     const sent = await this.#edits.save(this.found.latest, this.send);
     this.photos.clear();
     return sent;
   }
 
   private async send(): Promise<Sent> {
-    const { app, children, comment, criteria, occasion, photos } = this;
-    const { held, added } = await photos.store();
-    const written: Written = {
+    const { app, comment, written } = this;
+    const [child] = this.children;
+    if (comment && child) await changeComment(app.service, child, comment, written);
+    else await this.add(written);
+    const { commented, waitingApproval } = CommentStatus;
+    return { children: this.#sentTo, status: written.isApproved ? commented : waitingApproval };
+  }
+
+  private get written(): Written {
+    const { app, comment, criteria, occasion, photos } = this;
+    const { held, added } = photos.files;
+    return {
       day: occasion.day,
       isApproved: isSentAtOnce(app.session, comment),
       texts: criteria.map(idOf).map((id) => ({ criterionId: id, text: this.textOf(id) })),
       attachments: [...held.map(({ ImageUrl, ...file }) => file), ...added],
     };
-    const [child] = children;
-    if (comment && child) await changeComment(app.service, child, comment, written);
-    else {
-      const { receivers = [] } = this.found.value ?? {};
-      const add = ({ name }: Entry) => {
-        if (receivers.length === 0) throw new Overtaken();
-        this.#sentTo = receivers;
-        return addComment(app.service, receivers, written, name);
-      };
-      const find = () => findComment(app.service, this.#sentTo, written);
-      const content = [...written.texts.map(({ text }) => text), ...photos.all];
-      await this.#draft.attempt.add(content, add, find);
-    }
-    const { commented, waitingApproval } = CommentStatus;
-    return { children: this.#sentTo, status: written.isApproved ? commented : waitingApproval };
+  }
+
+  private async add(written: Written) {
+    const { service } = this.app;
+    const { receivers = [] } = this.found.value ?? {};
+    const content = [...written.texts.map(({ text }) => text), ...this.photos.all];
+    const send = ({ name }: Entry) => {
+      if (receivers.length === 0) throw new Overtaken();
+      this.#sentTo = receivers;
+      return addComment(service, receivers, written, name);
+    };
+    await this.#draft.attempt.add(content, send, () => findComment(service, this.#sentTo, written));
   }
 }
 

@@ -151,7 +151,7 @@ export class ChildEvaluation {
     if (!saved.value) return false;
     const write = async () => {
       // What is read before the photos go up is old when they are there.
-      await this.photos.store();
+      await this.photos.upload();
       await this.#edits.save(saved.latest, this.send);
       return true;
     };
@@ -163,7 +163,7 @@ export class ChildEvaluation {
 
   private async send() {
     const { app, period, child, comment, criteria, photos, saved } = this;
-    const { added, held } = await photos.store();
+    const { added, held } = photos.files;
     const attachments = this.hasPhotos ? [...added, ...held] : undefined;
     const result = { studentId: child.studentId, criteria, comment, attachments };
     const find = async () => {

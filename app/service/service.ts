@@ -43,7 +43,7 @@ export interface RequestOptions<Result> {
   signal?: AbortSignal;
   /** Of a write. What comes again under the same name is done once. */
   name?: string;
-  /** How long an answer may take, in milliseconds; 0 for as long as it takes. */
+  /** How long an answer may take, in milliseconds. */
   patience?: number;
 }
 
@@ -136,14 +136,13 @@ export class Service {
     if (!(body instanceof FormData)) headers['Content-Type'] = 'application/json';
 
     const exchange: Exchange = { method, address, headers, body };
-    const end = patience ? AbortSignal.timeout(patience) : undefined;
-    const signals = [signal, end].filter((one) => one !== undefined);
+    const end = AbortSignal.timeout(patience);
     try {
       const response = await send(address, {
         method,
         headers,
         body: body === undefined || body instanceof FormData ? body : JSON.stringify(body),
-        signal: AbortSignal.any(signals),
+        signal: signal ? AbortSignal.any([signal, end]) : end,
       });
       const text = await response.text();
       // Nothing of a session that has ended may come into the next one.
@@ -156,7 +155,7 @@ export class Service {
     } catch (error) {
       watch?.({ ...exchange, error });
       // Older browsers tell of both in the same way.
-      if (wasCancelled(error) && !end?.aborted) throw error;
+      if (wasCancelled(error) && !end.aborted) throw error;
       if (mayBeDone) throw new ServiceError('lost');
       throw error instanceof ServiceError ? error : new ServiceError('unreachable');
     }

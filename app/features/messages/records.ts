@@ -2,7 +2,6 @@ import { check, lazy, picklist, pipe, transform } from 'valibot';
 import { bool, int, list, type Read, record, type Schema, text } from '#service/reply.ts';
 import { fileFields } from '#service/uploads.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
-import type { Answer } from '#state/thread.ts';
 import { readServerTime } from '#text/dates.ts';
 import type { Photo } from '#ui/pictures/photo-address.ts';
 
@@ -59,7 +58,9 @@ export interface Writing {
   isLove: boolean;
 }
 
-export interface MessageThreadItem extends Writing, Answer<MessageThreadItem> {
+/** An answer, with the answers to it. */
+export interface MessageThreadItem extends Writing {
+  readonly answers: readonly MessageThreadItem[];
   creatorId: string | undefined;
   created: Date | undefined;
   modified: Date | undefined;

@@ -14,7 +14,7 @@ interface NewPhoto<Uploaded> {
   stored?: Uploaded | undefined;
 }
 
-export interface KeptPhotoEdits<Uploaded> {
+interface KeptPhotoEdits<Uploaded> {
   added: readonly NewPhoto<Uploaded>[];
   /** What names those that are to go. */
   removed: readonly (string | undefined)[];

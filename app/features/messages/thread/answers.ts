@@ -3,11 +3,11 @@ import type { App } from '#app.ts';
 import { type Entry, surely } from '#service/attempt.ts';
 import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
-import { addAnswer, changeAnswer, flattenThread, rootOf, type ThreadRow } from '#state/thread.ts';
 import type { MessageThreadItem } from '../records';
 import { isOwnReply } from '../writer';
 import type { Written } from '../writing-edits';
 import { ReplyComposer } from './reply-composer';
+import { addAnswer, changeAnswer, flattenThread, rootOf, type ThreadRow } from './thread';
 import type { AnswerAttempt, Unsent } from './unsent';
 
 /** Where answers are read and written, for one message. */
@@ -26,7 +26,7 @@ export interface AnswerRequests {
   remove: (id: string) => Promise<void>;
 }
 
-export interface AnswerRow extends ThreadRow<MessageThreadItem> {
+export interface AnswerRow extends ThreadRow {
   /** Absent once the service has it. */
   unsent: Unsent | undefined;
 }

@@ -4,7 +4,6 @@ import { fetchStudent } from '#features/students/requests.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import type { Source } from '#state/reading.ts';
-import { changeAnswer } from '#state/thread.ts';
 import type { Layer } from '#ui/layers.ts';
 import { showReactors, toggleLike } from '../likes/likes';
 import { changeOrDelete, confirmMessage, markRead } from '../message/message-actions';
@@ -15,6 +14,7 @@ import { saveEditedReply, sendReply } from '../save';
 import { isOwnMessage } from '../writer';
 import type { AnswerRequests } from './answers';
 import { Talk } from './talk';
+import { changeAnswer } from './thread';
 import { placeOfMessage } from './unsent';
 
 /** A message as far as it is known: from a notification, only its id. */

@@ -1,15 +1,12 @@
 import { describe, expect, it } from 'vitest';
+import type { MessageThreadItem } from '../records';
 import { addAnswer, changeAnswer, flattenThread, rootOf } from './thread';
 
-interface Reply {
-  id: string;
-  answers: readonly Reply[];
-}
-
-const reply = (id: string, ...answers: Reply[]): Reply => ({ id, answers });
+const reply = (id: string, ...answers: MessageThreadItem[]) =>
+  ({ id, answers }) as Partial<MessageThreadItem> as MessageThreadItem;
 
 /** "A B> C>>!" : each deeper answer with its level, the last below a root marked. */
-const drawn = (replies: readonly Reply[]) =>
+const drawn = (replies: readonly MessageThreadItem[]) =>
   flattenThread(replies)
     .map((row) => row.reply.id + '>'.repeat(row.level) + (row.lastInThread ? '!' : ''))
     .join(' ');

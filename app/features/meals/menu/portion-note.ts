@@ -5,7 +5,7 @@ import { Overtaken } from '#service/edits.ts';
 import type { Draft } from '#session/drafts.ts';
 import { formatDate } from '#text/dates.ts';
 import { type ClassDay, fetchMenu, saveNote } from '../requests';
-import { withOwnPart } from './own-part';
+import { withOwnLines } from './own-lines';
 
 /** How long the keys must rest before the note is saved. */
 const REST = 1000;
@@ -78,7 +78,7 @@ export class PortionNote {
     const own = text.trim() && text;
     const work = async () => {
       const there = await read();
-      const note = withOwnPart(there, over, own);
+      const note = withOwnLines(there, over, own);
       if (note.length > LONGEST_NOTE) {
         this.#typed.content = { text: note, over: [there] };
         throw new Overtaken();

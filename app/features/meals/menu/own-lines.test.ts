@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { withOwnPart } from './own-part';
+import { withOwnLines } from './own-lines';
 
 test.each([
   ['nobody else has written', '25 suất', ['25 suất'], '26 suất', '26 suất'],
@@ -19,9 +19,21 @@ test.each([
     '30 suất\n26 suất',
   ],
   ['she takes her part away', '25 suất\nBé An kiêng cá', ['25 suất'], '', 'Bé An kiêng cá'],
+  [
+    'both go on, over what the other had before',
+    '26 suất\nAn kiêng cá',
+    ['25 suất\nAn kiêng cá'],
+    '25 suất\nAn kiêng cá và tôm',
+    '26 suất\nAn kiêng cá và tôm',
+  ],
   ['an earlier try has arrived', '26 suất', ['25 suất'], '26 suất', '26 suất'],
-  ['the same, and she went on', '25 suất cháo', ['25 suất', '25 suất cháo'], '26 suất', '26 suất'],
-  ['an earlier try has not arrived', '25 suất', ['25 suất', '2'], '26 suất', '26 suất'],
-])('%s', (_case, there, parts, own, note) => {
-  expect(withOwnPart(there, parts, own)).toBe(note);
+  [
+    'an earlier try has arrived, and she went on',
+    'An kiêng cá\n25 suất',
+    ['', '25 suất'],
+    '26 suất',
+    'An kiêng cá\n26 suất',
+  ],
+])('%s', (_case, there, over, own, note) => {
+  expect(withOwnLines(there, over, own)).toBe(note);
 });

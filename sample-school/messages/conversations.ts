@@ -283,10 +283,10 @@ const FROM_PARENTS = [
   'Chiều nay ông ngoại đón con, cô cho con về sớm 15 phút ạ.',
   'Con hơi mệt, cô để ý giúp gia đình. Trưa nay nếu con không ăn được cơm thì cô cho con ăn cháo ạ.',
   'Gia đình gửi cô lịch tiêm của con:\nhttps://tiemchung.example/lich?be=12&mui=3\nMai con đến muộn ạ.',
-  '',
 ];
 
 const ROUGH_FROM_PARENTS = [
+  '',
   'Con kể ở lớp có bạn "<b>Bin</b>" <script>alert(1)</script> cô xem giúp mẹ với ạ',
   'Cảmơncôrấtnhiềuvìđãchămsócconcảngàyhômnaycôvấtvảquáạaaaaaaaaaaaaaaaaa',
 ];

@@ -79,7 +79,7 @@ function Message({ message, onOpen }: { message: TodayStudentMessage; onOpen: ()
           <small>{t('sent_at', { time: sentAt })}</small>
         </div>
       </div>
-      <p className={styles.text}>{message.MessageContent}</p>
+      <p className={styles.text}>{message.MessageContent || t('Hình ảnh')}</p>
       <footer className={styles.foot} data-status={message.Status}>
         {state && (
           <>

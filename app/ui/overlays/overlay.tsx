@@ -4,7 +4,7 @@ import { useEntries } from './entries';
 import styles from './overlay.module.css';
 
 /** A title that shows, or a label for those who don't see the overlay. */
-export type OverlayName = { title: string; label?: never } | { title?: never; label: string };
+export type OverlayName = { title: ReactNode; label?: never } | { title?: never; label: string };
 
 export interface OverlayOptions {
   /** Whether a tap beside it closes it. */

@@ -12,7 +12,7 @@ export const examples: Examples['examples'] = {
         <HighlightedText text="Bé có 3 ngày chưa điểm danh" terms={['3 ngày']} />
       </p>
       <p>
-        <HighlightedText text="Xác nhận bé Đi học 12/03" terms={['đi học']} accent />
+        <HighlightedText text="Xác nhận bé Đi học 12/03" terms={['đi học']} look="accent" />
       </p>
     </>
   ),

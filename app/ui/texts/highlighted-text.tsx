@@ -5,14 +5,13 @@ interface HighlightedTextProps {
   text: string;
   /** Found in any letter case. */
   terms: string[];
-  /** In the accent colour, where they would else be bold. */
-  accent?: boolean;
+  look?: 'bold' | 'accent' | 'danger';
 }
 
-export function HighlightedText({ text, terms, accent }: HighlightedTextProps) {
+export function HighlightedText({ text, terms, look = 'bold' }: HighlightedTextProps) {
   return highlightTerms(text, terms).map((part, index) =>
     part.term ? (
-      <mark key={index} className={accent ? styles.accent : styles.bold}>
+      <mark key={index} className={styles[look]}>
         {part.text}
       </mark>
     ) : (

@@ -10,6 +10,7 @@ import { Icon } from '#ui/icons/icon.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
+import { HighlightedText } from '#ui/texts/highlighted-text.tsx';
 import { LeaveDays } from '../child-card/absence-lines';
 import { type AbsenceArgs, AbsenceForm, type AbsenceResult, reasonPresets } from './absence-form';
 import styles from './absence-sheet.module.css';
@@ -17,7 +18,10 @@ import styles from './absence-sheet.module.css';
 /** Records or edits an absence, or answers a parent's request; nothing when the teacher leaves. */
 export async function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceResult | undefined> {
   const form = new AbsenceForm(app, args);
-  const options = { title: form.title, mayClose: () => !app.isWriting() };
+  const title = (
+    <HighlightedText text={form.title} terms={args.inMonth ? [t('Nghỉ học')] : []} look="danger" />
+  );
+  const options = { title, mayClose: () => !app.isWriting() };
   const result = await openSheet<AbsenceResult>(app.layers, options, (close) => (
     <AbsenceSheet
       form={form}

@@ -20,7 +20,7 @@ export function confirmMakeUp(app: App, child: StudentAttendanceRow, day: Date):
         <HighlightedText
           text={t('confirm_attendance_in_school', { date })}
           terms={[t('in_school')]}
-          accent
+          look="accent"
         />
       </h2>
       <Button

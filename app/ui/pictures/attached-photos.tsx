@@ -4,6 +4,8 @@ import type { Photo } from './photo-address';
 import { PhotoTile, photoTiles } from './photo-tile';
 
 interface AttachedPhotosProps {
+  /** Whose photos they are, where a page has several forms. */
+  of?: string;
   photos: readonly (Photo | undefined)[];
   max?: number;
   onAdd: () => void;
@@ -12,19 +14,21 @@ interface AttachedPhotosProps {
 }
 
 /** The photos of a form, with a tile that adds more while there is room. */
-export function AttachedPhotos({ photos, max = 10, onAdd, onRemove, onOpen }: AttachedPhotosProps) {
+export function AttachedPhotos(props: AttachedPhotosProps) {
+  const { of = '', photos, max = 10, onAdd, onRemove, onOpen } = props;
   return (
     <div className={photoTiles}>
       {photos.map((photo, index) => (
         <PhotoTile
           key={index}
+          of={of}
           photo={photo}
           onOpen={() => onOpen(index)}
           onRemove={() => onRemove(index)}
         />
       ))}
       {photos.length < max && (
-        <button type="button" className={styles.add} aria-label="Thêm ảnh" onClick={onAdd}>
+        <button type="button" className={styles.add} aria-label={`Thêm ảnh ${of}`} onClick={onAdd}>
           <Icon name="ic_add_primary" />
         </button>
       )}

@@ -8,6 +8,7 @@ import { Picture } from './picture';
 export const photoTiles = styles.tiles;
 
 interface PhotoTileProps {
+  of: string;
   photo: Photo | undefined;
   /** It is still being read. */
   busy?: boolean;
@@ -16,13 +17,18 @@ interface PhotoTileProps {
 }
 
 /** A photo that belongs to a form and can be taken out of it again. */
-export function PhotoTile({ photo, busy, onOpen, onRemove }: PhotoTileProps) {
+export function PhotoTile({ of, photo, busy, onOpen, onRemove }: PhotoTileProps) {
   return (
     <div className={styles.tile}>
       <button type="button" className={styles.photo} disabled={!onOpen} onClick={onOpen}>
-        {busy ? <Ring /> : <Picture photo={photo} alt="Ảnh đã chọn" />}
+        {busy ? <Ring /> : <Picture photo={photo} alt={`Ảnh đã chọn ${of}`} />}
       </button>
-      <button type="button" className={styles.remove} aria-label="Xóa ảnh" onClick={onRemove}>
+      <button
+        type="button"
+        className={styles.remove}
+        aria-label={`Xóa ảnh ${of}`}
+        onClick={onRemove}
+      >
         <Icon name="ic_remove_image_list" size={16} />
       </button>
     </div>

@@ -29,6 +29,7 @@ export const MealCard = observer(({ menu, meal }: MealProps) => {
             <div className={styles.photos}>
               <Steady layout={meal.photos.map(({ id }) => id).join()}>
                 <AttachedPhotos
+                  of={mealTitle(meal)}
                   photos={[
                     ...meal.photos.map(({ address }) => smallPhoto(address, 384)),
                     ...photos.unsentOf(meal),

@@ -41,6 +41,7 @@ export function ChildMeal({ child, status, onMark }: ChildMealProps) {
             key={answer.status}
             type="button"
             data-tone={answer.tone}
+            aria-label={`${t(answer.label)} ${child.fullName ?? ''}`}
             aria-pressed={answer.status === status}
             onClick={() => onMark(answer.status)}
           >

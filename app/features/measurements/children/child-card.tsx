@@ -64,6 +64,7 @@ const ValueField = observer(({ values, measure }: ValueProps) => (
     onChange={(text) => values.type(measure, text)}
     onFocus={() => values.enter(measure)}
     onBlur={values.leave}
+    aria-label={`${t(measure)} ${values.child.fullName ?? ''}`}
     warning={values.decrease(measure) > 0}
     aria-invalid={values.failed.includes(measure) || undefined}
   />

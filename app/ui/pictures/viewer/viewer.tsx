@@ -1,7 +1,7 @@
 import 'yet-another-react-lightbox/styles.css';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
-import { ACTION_CLOSE, Lightbox, useEvents } from 'yet-another-react-lightbox';
+import { type PointerEvent, useEffect, useRef, useState } from 'react';
+import { ACTION_CLOSE, Lightbox, useEvents, type ZoomRef } from 'yet-another-react-lightbox';
 import Inline from 'yet-another-react-lightbox/plugins/inline';
 import Zoom from 'yet-another-react-lightbox/plugins/zoom';
 import { t } from '#text/translate.ts';
@@ -25,6 +25,7 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
   const [viewer] = useState(() => new ViewerController(options.start));
   const [slides] = useState(() => photos.map((photo) => ({ type: 'photo' as const, photo })));
   const shown = photos[viewer.index];
+  const { zoom, zoomBack } = useZoomBack();
   return (
     <FullScreen layer={layer} leave={leave} label={t('view_images')} signs={viewer.signs} dark>
       <header className={styles.bar}>
@@ -34,13 +35,13 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
           <IconButton icon="Download" label="Tải ảnh về máy" onClick={() => viewer.save(shown)} />
         )}
       </header>
-      <div className={styles.photos}>
+      <div className={styles.photos} onPointerDownCapture={zoomBack}>
         <Lightbox
           plugins={[Inline, Zoom]}
           slides={slides}
           index={viewer.index}
           carousel={{ finite: true, padding: 4, spacing: 0 }}
-          zoom={{ minZoom: 0.8, maxZoom: 5, supports: ['photo'] }}
+          zoom={{ ref: zoom, minZoom: 0.8, maxZoom: 5, supports: ['photo'] }}
           toolbar={{ buttons: [] }}
           labels={{
             Previous: t('Trước'),
@@ -66,6 +67,24 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
     </FullScreen>
   );
 });
+
+/** How quickly two taps follow each other that are one. */
+const DOUBLE_TAP = 300;
+
+/** A double tap on an enlarged photo makes it whole again, where the viewer would go on enlarging. */
+function useZoomBack() {
+  const zoom = useRef<ZoomRef>(null);
+  const lastTap = useRef(0);
+  const zoomBack = (event: PointerEvent) => {
+    if (!event.isPrimary) return;
+    const isDouble = event.timeStamp - lastTap.current < DOUBLE_TAP;
+    lastTap.current = event.timeStamp;
+    if (!isDouble || !zoom.current || zoom.current.zoom <= 1) return;
+    event.stopPropagation();
+    zoom.current.changeZoom(1);
+  };
+  return { zoom, zoomBack };
+}
 
 /** Photos that lie within a page can't close it by themselves. */
 function PulledDown({ onPull }: { onPull: () => void }) {

@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '#text/translate.ts';
+import { ActionLine } from '#ui/basics/action-line.tsx';
 import { Button } from '#ui/basics/button.tsx';
-import { Icon } from '#ui/icons/icon.tsx';
+import { PageFoot } from '#ui/basics/page-foot.tsx';
 import type { AttendanceOverview } from './attendance-overview';
 import styles from './day-panel.module.css';
 
@@ -11,16 +12,15 @@ export const DayPanel = observer(({ overview }: { overview: AttendanceOverview }
   // Parents are told of no class that could not be read.
   if (day.children.state === 'error' || (!notice && !marksByFace)) return null;
   return (
-    <footer className={styles.panel}>
+    <PageFoot>
       {notice && (
-        <div className={styles.notify}>
-          <Icon name={notice.icon} size={32} />
-          <p>
-            {notice.title && <strong>{t(notice.title)}</strong>}
-            <span>{t('notification_send_attendance')}</span>
-          </p>
+        <ActionLine
+          icon={notice.icon}
+          title={notice.title && t(notice.title)}
+          text={t('notification_send_attendance')}
+        >
           <Button onClick={dayController.notifyParents}>{t(notice.send)}</Button>
-        </div>
+        </ActionLine>
       )}
       {marksByFace && (
         <div className={styles.byFace}>
@@ -36,6 +36,6 @@ export const DayPanel = observer(({ overview }: { overview: AttendanceOverview }
           ))}
         </div>
       )}
-    </footer>
+    </PageFoot>
   );
 });

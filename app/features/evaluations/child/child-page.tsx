@@ -5,6 +5,7 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { PageFoot } from '#ui/basics/page-foot.tsx';
 import { StepperBar } from '#ui/dates/stepper-bar.tsx';
 import { TextArea } from '#ui/fields/text-area.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
@@ -119,14 +120,16 @@ const Photos = observer(({ controller, current }: PageProps & { current: ChildEv
 const Buttons = observer(({ controller }: PageProps) => {
   const { app, args, look } = controller;
   return (
-    <footer className={styles.buttons}>
-      {look.closeButton && (
-        <Button look="secondary" onClick={app.layers.back}>
-          {t('close')}
-        </Button>
-      )}
-      <Button onClick={controller.saveAndGoOn}>{look.saveButton(args.evaluation.isSent)}</Button>
-    </footer>
+    <PageFoot>
+      <div className={styles.buttons}>
+        {look.closeButton && (
+          <Button look="secondary" onClick={app.layers.back}>
+            {t('close')}
+          </Button>
+        )}
+        <Button onClick={controller.saveAndGoOn}>{look.saveButton(args.evaluation.isSent)}</Button>
+      </div>
+    </PageFoot>
   );
 });
 

@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '#text/translate.ts';
+import { ActionLine } from '#ui/basics/action-line.tsx';
 import { Button } from '#ui/basics/button.tsx';
+import { PageFoot } from '#ui/basics/page-foot.tsx';
 import { CheckBox, Switch } from '#ui/fields/check-box.tsx';
 import { StarRating } from '#ui/fields/star-rating.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import type { Layers } from '#ui/layers.ts';
 import { openSheet } from '#ui/overlays/sheet.ts';
-import { ActionCard } from '../action-card';
 import type { ChildEvaluation } from './child-evaluation';
 import styles from './quick-controls.module.css';
 import type { QuickEvaluation } from './quick-evaluation';
@@ -37,7 +38,7 @@ export const QuickPanel = observer(({ current, quick, onSave }: QuickPanelProps)
   const { all, stars = 0 } = quick;
   const name = levels[stars - 1]?.EvaluationLevelName;
   return (
-    <footer className={styles.panel}>
+    <PageFoot>
       <div className={styles.choice}>
         <CheckBox checked={quick.isTicked(all)} onChange={quick.tickAll}>
           {t('all')}
@@ -48,7 +49,7 @@ export const QuickPanel = observer(({ current, quick, onSave }: QuickPanelProps)
       <Button block onClick={onSave}>
         {t('evaluate_1')}
       </Button>
-    </footer>
+    </PageFoot>
   );
 });
 
@@ -64,9 +65,11 @@ export function LevelForAll({ layers, current }: LevelForAllProps) {
     if (stars) current.rate(current.criteria, stars);
   };
   return (
-    <ActionCard icon="ic_student_quikly_accessment" title={title()} text={text()}>
-      <Button onClick={choose}>{t('Sử dụng')}</Button>
-    </ActionCard>
+    <div className={styles.forAll}>
+      <ActionLine icon="ic_student_quikly_accessment" title={title()} text={text()}>
+        <Button onClick={choose}>{t('Sử dụng')}</Button>
+      </ActionLine>
+    </div>
   );
 }
 

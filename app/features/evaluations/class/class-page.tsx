@@ -4,18 +4,18 @@ import { formatDate } from '#text/dates.ts';
 import { withClassTitle } from '#text/names.ts';
 import { twoDigitText } from '#text/numbers.ts';
 import { type TextKey, t } from '#text/translate.ts';
+import { ActionLine } from '#ui/basics/action-line.tsx';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { PageFoot } from '#ui/basics/page-foot.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
 import { TabbedPages } from '#ui/tabs/tabbed-pages.tsx';
-import { ActionCard } from '../action-card';
 import type { Look } from '../looks';
 import { ChildCard } from './child-card';
 import { type ClassAssessmentArgs, ClassEvaluation } from './class-evaluation';
-import styles from './class-page.module.css';
 import type { Progress, Tab } from './progress';
 
 interface PageProps {
@@ -140,8 +140,8 @@ const PassOn = observer(({ controller }: PageProps) => {
     ? look.offerToRecall(sentAt)
     : look.offerToSend(evaluation.isApprovalRequired);
   return (
-    <footer className={styles.footer}>
-      <ActionCard {...offer}>
+    <PageFoot>
+      <ActionLine {...offer}>
         {isSent ? (
           <Button look="secondary" onClick={controller.recall}>
             {button}
@@ -151,8 +151,8 @@ const PassOn = observer(({ controller }: PageProps) => {
             {button}
           </Button>
         )}
-      </ActionCard>
-    </footer>
+      </ActionLine>
+    </PageFoot>
   );
 });
 

@@ -3,6 +3,7 @@ import { formatAmount } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
+import { PageFoot } from '#ui/basics/page-foot.tsx';
 import { AmountField } from '#ui/fields/amount-field.tsx';
 import { AmountLine } from '#ui/rows/amount-line.tsx';
 import type { ChildPeriods } from './child-periods';
@@ -15,13 +16,13 @@ export const SelectionBar = observer(({ controller }: { controller: ChildPeriods
   if (!first) {
     if (allCollected === undefined) return null;
     return (
-      <footer className={styles.bar}>
+      <PageFoot>
         <AmountLine label={t('Đã thu đủ')} amount={allCollected} tone="present" />
-      </footer>
+      </PageFoot>
     );
   }
   return (
-    <footer className={styles.bar}>
+    <PageFoot>
       {others.length === 0 ? (
         <p>
           {first.FeePeriodName}: <strong>{formatAmount(first.TotalRemainingAmount ?? 0)}</strong>
@@ -61,6 +62,6 @@ export const SelectionBar = observer(({ controller }: { controller: ChildPeriods
         </Button>
       </div>
       {amount.difference && <p className={styles.hint}>{amount.difference}</p>}
-    </footer>
+    </PageFoot>
   );
 });

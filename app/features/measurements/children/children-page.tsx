@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
+import { ActionLine } from '#ui/basics/action-line.tsx';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
+import { PageFoot } from '#ui/basics/page-foot.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
-import { Icon } from '#ui/icons/icon.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ChildCard } from './child-card';
 import styles from './children-page.module.css';
@@ -71,13 +72,13 @@ function NoChildren() {
 }
 
 const SendBar = observer(({ of: list }: { of: PeriodChildren }) => (
-  <div className={styles.send}>
-    <Icon name="ic_attendance_notify" size={40} />
-    <p>{t('measurement_send_measure_result_description')}</p>
-    <Button disabled={list.justSent} onClick={list.send}>
-      {t('sent_notification')}
-    </Button>
-  </div>
+  <PageFoot>
+    <ActionLine icon="ic_attendance_notify" text={t('measurement_send_measure_result_description')}>
+      <Button disabled={list.justSent} onClick={list.send}>
+        {t('sent_notification')}
+      </Button>
+    </ActionLine>
+  </PageFoot>
 ));
 
 export const screen = defineScreen(

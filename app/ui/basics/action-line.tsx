@@ -1,20 +1,20 @@
 import type { ReactNode } from 'react';
-import { Icon } from '#ui/icons/icon.tsx';
-import type { IconName } from '#ui/icons/icons.ts';
-import styles from './action-card.module.css';
+import { Icon } from '../icons/icon';
+import type { IconName } from '../icons/icons';
+import styles from './action-line.module.css';
 
-interface ActionCardProps {
+interface ActionLineProps {
   icon: IconName;
-  title?: string;
+  title?: string | undefined;
   text: string;
   /** What starts it. */
   children: ReactNode;
 }
 
 /** Something that is done to many at once. */
-export function ActionCard({ icon, title, text, children }: ActionCardProps) {
+export function ActionLine({ icon, title, text, children }: ActionLineProps) {
   return (
-    <div className={styles.card}>
+    <div className={styles.line}>
       <div className={styles.about}>
         <Icon name={icon} />
         <p>

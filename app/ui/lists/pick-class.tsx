@@ -3,6 +3,7 @@ import type { Classroom } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
 import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
+import { EmptyState } from '../basics/empty-state';
 import { SearchField } from '../fields/search-field';
 import type { Layers } from '../layers';
 import { OptionList } from '../overlays/option-list';
@@ -44,6 +45,7 @@ function ClassPicker({ classes, selected, onPick }: ClassPickerProps) {
     <div className={styles.picker}>
       <SearchField hint={t('search_class')} delay={0} onSearch={setSearch} />
       <div className={styles.classes}>
+        {options.length === 0 && <EmptyState title={t('no_result')} />}
         <OptionList options={options} selected={selected.ClassroomId} onPick={onPick} />
       </div>
     </div>

@@ -41,6 +41,8 @@ export interface Platform {
 interface WriteOptions extends TaskOptions {
   /** What it changes, for the pages that show it. */
   changes?: readonly Topic[];
+  /** It only reads: what the last try has told stays in sight. */
+  isRead?: boolean;
 }
 
 /** All that a screen may use. Made once and handed down. */
@@ -128,7 +130,7 @@ export class App {
   task<T>(work: () => Promise<T>, options?: WriteOptions): Promise<T | undefined>;
   task<T>(
     work: () => Promise<T>,
-    { changes = [], ...options }: WriteOptions = {},
+    { changes = [], isRead, ...options }: WriteOptions = {},
   ): Promise<T | undefined> {
     const { views } = this.changes;
     const write = async () => {
@@ -144,8 +146,7 @@ export class App {
         else this.changes.announce(...changes);
       }
     };
-    // Reading again what the failure has left is no second try.
-    if (changes.length > 0) this.toasts.closeAbout(options.key ?? '');
+    if (!isRead) this.toasts.closeAbout(options.key ?? '');
     return this.#tasks.run(write, options);
   }
 

@@ -150,7 +150,7 @@ export function askStatus(
 ): Promise<StudentAttendanceRow | undefined> {
   const read = async () => (await fetchStudentDays(app, [child], date))[0];
   // Under the same key no change can begin that this answer would then hide.
-  return app.task(() => read().catch(() => undefined), { key: keyOf(child) });
+  return app.task(() => read().catch(() => undefined), { key: keyOf(child), isRead: true });
 }
 
 function keyOf({ studentId }: StudentSummary) {

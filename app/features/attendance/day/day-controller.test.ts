@@ -137,4 +137,6 @@ test('a notice that may have gone out is not sent to the parents a second time, 
   await Promise.all([again.notifyParents(), answer(true)]);
   const [first, second, third] = post.mock.calls.map(([, , options]) => options?.name);
   expect([second, third]).toEqual([first, expect.not.stringMatching(`^${first}$`)]);
+  // The word on the try before doesn't hide it.
+  expect(app.toasts.toast?.kind).toBe('success');
 });

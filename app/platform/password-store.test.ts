@@ -10,3 +10,13 @@ test('the password manager fills in nobody else’s password', async () => {
   expect(await browserPasswordStore().read('mai')).toBe('');
   expect(await browserPasswordStore().read('lan')).toBe('Matkhau1');
 });
+
+test('a password is forgotten though the password manager fails', async () => {
+  const refuse = async () => Promise.reject(new DOMException('No password manager here'));
+  vi.stubGlobal('window', { PasswordCredential: class {} });
+  vi.stubGlobal('navigator', { credentials: { preventSilentAccess: refuse, store: refuse } });
+  const passwords = browserPasswordStore();
+  await passwords.write('lan', 'Matkhau1');
+  await passwords.write('lan', '');
+  expect(await passwords.read('lan')).toBe('');
+});

@@ -25,7 +25,7 @@ export function browserPasswordStore(): PasswordStore {
     async write(userName, password) {
       remembered = password;
       if (!manager) return;
-      if (!password) return void (await manager.preventSilentAccess());
+      if (!password) return void (await manager.preventSilentAccess().catch(() => undefined));
       const data = { id: userName, password };
       const credential: Credential = Reflect.construct(window.PasswordCredential, [data]);
       // The browser may ask the user first; nothing waits for the answer.

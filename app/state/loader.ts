@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, when } from 'mobx';
 import { Reading, type Source } from './reading';
 
 /**
@@ -66,11 +66,7 @@ export class Loader<Subject, Value> implements Source {
   async latest(): Promise<Value> {
     const { subject } = this.#reading;
     void this.refresh();
-    let last: Promise<void> | undefined;
-    while (last !== this.#reading.newest) {
-      last = this.#reading.newest;
-      await last;
-    }
+    while (this.loading) await when(() => !this.loading);
     const isRead = subject && this.#reading.isAbout(subject.is) && !this.failed;
     if (!isRead || this.value === undefined) throw new Error('What the service holds is not known');
     return this.value;

@@ -30,12 +30,10 @@ export class Reading<Subject> {
   failed: Activity | undefined = undefined;
   readonly indicator = new Indicator();
   subject: { readonly is: Subject } | undefined = undefined;
-  /** The newest request; resolves when it has ended or a newer one has taken its place. */
-  newest: Promise<void> = Promise.resolve();
   #running: AbortController | undefined;
 
   constructor() {
-    makeAutoObservable(this, { indicator: false, subject: false, newest: false });
+    makeAutoObservable(this, { indicator: false, subject: false });
   }
 
   isAbout(subject: Subject): boolean {
@@ -50,16 +48,7 @@ export class Reading<Subject> {
   }
 
   /** Never rejects. */
-  run<Reply>(
-    activity: Activity,
-    request: (signal: AbortSignal) => Promise<Reply>,
-    show: (reply: Reply) => void,
-  ): Promise<void> {
-    this.newest = this.ask(activity, request, show);
-    return this.newest;
-  }
-
-  private async ask<Reply>(
+  async run<Reply>(
     activity: Activity,
     request: (signal: AbortSignal) => Promise<Reply>,
     show: (reply: Reply) => void,

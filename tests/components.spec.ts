@@ -206,6 +206,12 @@ test.describe('overlays', () => {
     await expect(field).toHaveValue('Cô nhận thông tin');
     await sheet.getByRole('button', { name: 'Đóng' }).tap();
     await expect(sheet).toBeHidden();
+
+    await open();
+    await sheet.getByRole('button', { name: 'Dạ vâng' }).tap();
+    await page.touchscreen.tap(20, 20);
+    await page.touchscreen.tap(20, 20);
+    await sheet.getByRole('button', { name: 'Đóng' }).tap();
   });
 
   test('the answers of a sheet stay in sight while the keyboard is open', async ({ page }) => {

@@ -20,7 +20,9 @@ export function useEntries(leave: () => void) {
         if (!(target as Element).matches('[type=search]')) hasEntries.current = true;
       },
       onClick: ({ target }: SyntheticEvent) => {
-        if ((target as Element).closest('[role=checkbox]')) hasEntries.current = true;
+        // The buttons of a form enter ready words, or a day.
+        const isEntry = (target as Element).closest('[role=checkbox], [data-fields] button');
+        if (isEntry) hasEntries.current = true;
       },
     },
     leave: (reason?: unknown) => {

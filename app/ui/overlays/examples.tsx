@@ -78,6 +78,7 @@ export const examples: Examples['examples'] = {
             >
               <textarea aria-label="Nội dung" rows={8} />
               <input aria-label="Ghi chú" />
+              <Button look="grey">Dạ vâng</Button>
             </SheetForm>
           ))
         }

@@ -11,7 +11,9 @@ interface SheetFormProps {
 export function SheetForm({ answers, children }: SheetFormProps) {
   return (
     <div className={styles.form}>
-      <div className={styles.fields}>{children}</div>
+      <div className={styles.fields} data-fields>
+        {children}
+      </div>
       <div className={styles.answers}>{answers}</div>
     </div>
   );

@@ -55,6 +55,11 @@ test('where both have changed the same thing, nothing is sent before the user ha
   await save();
   expect(held()).toEqual({ comment: 'Bị sốt\nĂn chậm', level: 3 });
   expect(edits.changed).toEqual([]);
+  // Each goes on with a line of her own.
+  edits.set('comment', 'Bị sốt\nĂn hết');
+  colleague({ comment: 'Hết sốt\nĂn chậm' });
+  await expect(save()).rejects.toThrow(Overtaken);
+  expect(edits.get('comment')).toBe('Hết sốt\nĂn hết');
 });
 
 test('what was put back as it was is no edit: a colleague may change it later', async () => {

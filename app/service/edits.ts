@@ -1,4 +1,5 @@
 import { compareStructural as isSame, makeAutoObservable } from 'mobx';
+import { mergeLines } from '#text/merge-lines.ts';
 import { wasLost } from './error';
 
 /** Somebody else has changed the very same thing. Nothing was sent; now the user sees both. */
@@ -27,12 +28,12 @@ export class Edits<Fields extends object> {
     makeAutoObservable<this, 'draft' | 'saved'>(this, { draft: false, saved: false });
   }
 
-  /** What the field shows. Of two texts written over the same one, both: the user's own below. */
+  /** What the field shows. Where two have written over the same text, the words of both. */
   get<Name extends keyof Fields>(name: Name): Fields[Name] {
     const edit = this.kept[name];
     if (!edit) return this.saved()[name];
     const others = this.othersOf(name);
-    return (others === undefined ? edit.own : joined(others, edit.own)) as Fields[Name];
+    return (others === undefined ? edit.own : joined(others, edit)) as Fields[Name];
   }
 
   /** What somebody else has entered since; stands beneath a number or a level. */
@@ -121,8 +122,13 @@ export class Edits<Fields extends object> {
   }
 }
 
-function joined(theirs: unknown, own: unknown): unknown {
+function joined(theirs: unknown, { own, over }: Edit): unknown {
   if (typeof theirs !== 'string' || typeof own !== 'string') return own;
   if (own.includes(theirs)) return own;
-  return theirs.includes(own.trim()) ? theirs : `${theirs}\n${own}`;
+  if (theirs.includes(own.trim())) return theirs;
+  return mergeLines(
+    theirs,
+    over.map((text) => `${text ?? ''}`),
+    own,
+  );
 }

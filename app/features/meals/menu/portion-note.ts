@@ -4,8 +4,8 @@ import { surely } from '#service/attempt.ts';
 import { Overtaken } from '#service/edits.ts';
 import type { Draft } from '#session/drafts.ts';
 import { formatDate } from '#text/dates.ts';
+import { mergeLines } from '#text/merge-lines.ts';
 import { type ClassDay, fetchMenu, saveNote } from '../requests';
-import { withOwnLines } from './own-lines';
 
 /** How long the keys must rest before the note is saved. */
 const REST = 1000;
@@ -78,7 +78,7 @@ export class PortionNote {
     const own = text.trim() && text;
     const work = async () => {
       const there = await read();
-      const note = withOwnLines(there, over, own);
+      const note = mergeLines(there, over, own);
       if (note.length > LONGEST_NOTE) {
         this.#typed.content = { text: note, over: [there] };
         throw new Overtaken();

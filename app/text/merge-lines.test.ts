@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { withOwnLines } from './own-lines';
+import { mergeLines } from './merge-lines';
 
 test.each([
   ['nobody else has written', '25 suất', ['25 suất'], '26 suất', '26 suất'],
@@ -26,6 +26,13 @@ test.each([
     '25 suất\nAn kiêng cá và tôm',
     '26 suất\nAn kiêng cá và tôm',
   ],
+  [
+    'with empty lines',
+    'Ăn\n\nNgủ',
+    ['Ăn\n\nNgủ\n\nChơi'],
+    'Ăn\n\nNgủ\n\nVui chơi',
+    'Ăn\n\nNgủ\nVui chơi',
+  ],
   ['an earlier try has arrived', '26 suất', ['25 suất'], '26 suất', '26 suất'],
   [
     'an earlier try has arrived, and she went on',
@@ -35,5 +42,5 @@ test.each([
     'An kiêng cá\n26 suất',
   ],
 ])('%s', (_case, there, over, own, note) => {
-  expect(withOwnLines(there, over, own)).toBe(note);
+  expect(mergeLines(there, over, own)).toBe(note);
 });

@@ -131,4 +131,23 @@ describe('PagedList', () => {
     await readToEnd(list);
     expect(ids().toSorted()).toEqual(allOf(20).toSorted());
   });
+
+  test('nobody is missing whose mark began while the list waited for another one', async () => {
+    const { school, list, ids } = schoolOf(3);
+    school.mark('1');
+    await list.load('today');
+    const ends: (() => void)[] = [];
+    const write = () => list.during(new Promise<void>((end) => ends.push(end)));
+    const first = write();
+    const refresh = list.refresh();
+    void write();
+    ends[0]?.();
+    await first;
+    setTimeout(() => {
+      school.children[1] = { id: '1', marked: false };
+      ends[1]?.();
+    }, 1);
+    await refresh;
+    expect(ids()).toEqual(allOf(3));
+  });
 });

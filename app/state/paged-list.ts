@@ -124,7 +124,8 @@ export class PagedList<Subject, Row> implements Source {
     const { read, counted = () => true, take = 20 } = this.#options;
     const request = async (signal: AbortSignal) => {
       for (;;) {
-        await Promise.allSettled(this.#writes);
+        // Others may begin while one waits for the first.
+        while (this.#writes.size > 0) await Promise.allSettled(this.#writes);
         const changes = this.#changes;
         const skips =
           activity === 'more'

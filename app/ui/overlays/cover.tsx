@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { useLayoutEffect } from 'react';
 import { Spinner } from '../basics/spinner';
 import styles from './cover.module.css';
 
@@ -30,8 +31,14 @@ export class Cover {
   }
 }
 
-export const CoverView = observer(({ cover }: { cover: Cover }) => (
-  <div className={styles.cover} data-visible={cover.visible || undefined}>
-    {cover.visible && <Spinner />}
-  </div>
-));
+export const CoverView = observer(({ cover: { visible } }: { cover: Cover }) => {
+  useLayoutEffect(() => {
+    // An iPhone's keyboard stays. Words typed while a text is sent would go with its page.
+    if (visible) document.querySelector<HTMLElement>('textarea:focus')?.blur();
+  }, [visible]);
+  return (
+    <div className={styles.cover} data-visible={visible || undefined}>
+      {visible && <Spinner />}
+    </div>
+  );
+});

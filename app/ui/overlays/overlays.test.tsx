@@ -1,11 +1,20 @@
 // @vitest-environment happy-dom
-import { cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import {
+  act,
+  cleanup,
+  configure,
+  fireEvent,
+  render,
+  screen,
+  waitFor,
+} from '@testing-library/react';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { Layers } from '../layers';
 import { chooseOption } from './choose-option';
 import { confirm } from './confirm';
+import { Cover, CoverView } from './cover';
 
 // What opens first has to be fetched, which takes a busy machine longer than the usual second.
 configure({ asyncUtilTimeout: 4000 });
@@ -80,4 +89,18 @@ it('offers options in their groups, with a tick on the current one', async () =>
   await tap('Chồi');
   await tap('Vẽ');
   expect(await choice).toBe('c');
+});
+
+it('ends the typing in a text that is being sent', () => {
+  const cover = new Cover();
+  render(
+    <>
+      <textarea aria-label="Text" />
+      <CoverView cover={cover} />
+    </>,
+  );
+  const text = screen.getByLabelText('Text');
+  text.focus();
+  act(() => void cover.show());
+  expect(document.activeElement).not.toBe(text);
 });

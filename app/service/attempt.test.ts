@@ -58,6 +58,13 @@ test('what can be looked up is found, and not sent again', async () => {
   expect(added.size).toBe(1);
   faults.push('refused');
   await expect(attempt.add(['x'], send, async () => 'something alike')).rejects.toThrow();
+
+  const unreadable = () => Promise.reject(new ServiceError('unreachable'));
+  faults.push('lost');
+  for (const _try of ['first', 'second']) {
+    await expect(attempt.add(['y'], send, unreadable)).rejects.toMatchObject({ kind: 'lost' });
+  }
+  expect(added.size).toBe(2);
 });
 
 type Row = [ServiceError['kind'], string, () => Promise<string | undefined>, string];

@@ -53,7 +53,12 @@ export class Attempt {
       });
     // What was refused isn't there, however much something else may look like it.
     const look = async () => this.#unanswered && find?.(entry);
-    const there = isAgain && (await look());
+    const there =
+      isAgain &&
+      (await look().catch(() => {
+        // What became of the earlier try is still not known.
+        throw new ServiceError('lost');
+      }));
     const result = there || (await (find ? surely(write, look) : write()));
     this.#unanswered = undefined;
     return result;

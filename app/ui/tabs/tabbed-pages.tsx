@@ -33,6 +33,11 @@ export function TabbedPages<Value extends Key>({
   const tabs = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
+    const list = tabs.current;
+    list?.toggleAttribute('data-long', list.scrollWidth > list.clientWidth);
+  });
+
+  useLayoutEffect(() => {
     const tab = tabs.current?.querySelector<HTMLElement>('[aria-selected="true"]');
     if (!tabs.current || !tab) return;
     const left = tab.offsetLeft - (tabs.current.clientWidth - tab.offsetWidth) / 2;

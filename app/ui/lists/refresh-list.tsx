@@ -184,7 +184,7 @@ function Rows<Row>({
         ref={list}
         data={rows}
         as={RowsPlace}
-        item={cards ? CardPlace : undefined}
+        item={cards ? CardPlace : RowPlace}
         scrollRef={scroller}
         onScroll={onScroll}
       >
@@ -214,11 +214,21 @@ function RowsPlace({ ref, style, children }: CustomContainerComponentProps) {
   );
 }
 
-function CardPlace({ ref, style, children }: CustomItemComponentProps) {
+function CardPlace({ ref, style, index, children }: CustomItemComponentProps) {
   return (
     // The list measures the outer element without its padding.
     <div ref={ref} style={style}>
-      <div className={styles.card}>{children}</div>
+      <div className={styles.card} data-first={index === 0 || undefined}>
+        {children}
+      </div>
+    </div>
+  );
+}
+
+function RowPlace({ ref, style, children }: CustomItemComponentProps) {
+  return (
+    <div ref={ref} style={style}>
+      <div className={styles.row}>{children}</div>
     </div>
   );
 }

@@ -78,7 +78,7 @@ const ChangePasswordPage = observer(({ controller }: { controller: ChangePasswor
         <p className={styles.help}>
           Tìm hiểu thêm về Tavo ID tại:{' '}
           <button type="button" onClick={controller.showHelp}>
-            {controller.helpAddress}
+            {new URL(controller.helpAddress, document.baseURI).href}
           </button>
         </p>
         <Button type="submit" size="large" disabled={!controller.isComplete}>

@@ -92,6 +92,7 @@ export function changeStatus(
 ): Promise<StudentAttendanceRow | undefined> {
   const { path, action, tellsWay, toast, cancels, covers }: StatusChange = changes[name];
   const { asksToCancel, photos } = areas[app.area];
+  const isUnchanged = name === 'makeUp' ? isAsMarked : isAsSeen;
   return app.task(
     async () => {
       if (tellsWay) logAttendance(app, photo ? photos.logged : 'Điểm danh thường');
@@ -100,7 +101,7 @@ export function changeStatus(
       const { days, overtaken } = await markAsSeen({
         seen: [child],
         read: (children) => fetchStudentDays(app, children, date),
-        fits: (now, seen) => mayFollow(name, now, seen),
+        fits: (now, seen) => isUnchanged(now, seen) || answersRequest(name, now, seen),
         isDone: (now, seen) => isAsWanted(name, now, seen),
         write: async () => {
           const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
@@ -115,15 +116,13 @@ export function changeStatus(
   );
 }
 
-function mayFollow(
+/** A request for leave may still wait though the child is at school: only an arrival answers it. */
+export function answersRequest(
   name: StatusChangeName,
   now: StudentAttendanceRow,
   seen: StudentAttendanceRow,
 ): boolean {
-  if (name === 'makeUp') return isAsMarked(now, seen);
-  // A request for leave may still wait though the child is at school: an arrival answers it.
-  const answers = name === 'arrive' && stateOf(seen) === 'requested' && stateOf(now) === 'atSchool';
-  return answers || isAsSeen(now, seen);
+  return name === 'arrive' && stateOf(seen) === 'requested' && stateOf(now) === 'atSchool';
 }
 
 /** Whether a day is as the change leaves it. Where it was so before, only a photo was to come. */

@@ -46,6 +46,7 @@ export async function answerRequest(
         argumentAttendanceFor: attended,
         argumentClassroom: { ClassroomId: child.classroomId, ClassName: child.className },
         argumentDate: date,
+        argumentStudentList: [child],
       });
       return false;
     case 'openRequest': {

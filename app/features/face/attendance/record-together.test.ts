@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { fetchStudents, postAbsence, putStatus } from '#features/attendance/requests.ts';
 import { testApp } from '#test-app.ts';
+import { Attendance, writeAttendance } from '../../../../sample-school/attendance/attendance-days';
+import { LeaveStatus, leaveRequestOn } from '../../../../sample-school/leave/leave-requests';
 import { RecognitionLog } from './recognition/recognition-log';
 import { recordTogether } from './record-together';
 
@@ -14,9 +16,16 @@ test('a photo marks whom no colleague has marked, once, and tells of the others'
   const { notAttend, attended, absent } = AttendanceStatus;
   const [classroom = { ClassroomId: '' }] = school.schools[0].classrooms;
   const query = { classroomId: classroom.ClassroomId, date: now };
-  const seen = (await fetchStudents(service, { ...query, statuses: [notAttend] })).slice(0, 4);
-  const [, ill, there] = seen;
-  if (!ill || !there) throw new Error('Too few children are unmarked');
+  const unmarked = await fetchStudents(service, { ...query, statuses: [notAttend] });
+  const asks = ({ studentLeaveRequestId }: (typeof unmarked)[0]) => !!studentLeaveRequestId;
+  const asking = unmarked.filter(asks).slice(0, 1);
+  const seen = [...asking, ...unmarked.filter((child) => !asks(child)).slice(0, 4)];
+  const [late, ill, there] = seen;
+  if (!late || !ill || !there) throw new Error('Too few children are unmarked');
+  // Its parents have asked after it had come.
+  const [first] = school.schools;
+  const child = first.child(late.studentId);
+  writeAttendance(first, child, first.today, { AttendanceStatus: Attendance.atSchool });
   await postAbsence(service, ill, { days: [now], status: absent, reason: 'Bé sốt' });
   await putStatus(service, 'StatusInClass', there, now);
 
@@ -25,8 +34,9 @@ test('a photo marks whom no colleague has marked, once, and tells of the others'
   const log = new RecognitionLog(app, () => classroom);
   const rows = await recordTogether(app, seen, args, log);
   const statusOf = (id: string) => rows?.find(({ studentId }) => studentId === id)?.status;
-  expect(seen.map(({ studentId }) => statusOf(studentId))).toEqual([1, 3, 1, 1]);
+  expect(seen.map(({ studentId }) => statusOf(studentId))).toEqual([1, 3, 1, 1, 1]);
   const [batch, ...more] = school.log.filter(({ path }) => path.endsWith('StatusInClass/Batch'));
-  expect([more, batch?.body]).toMatchObject([[], { StudentAttendances: [{}, {}] }]);
+  expect([more, batch?.body]).toMatchObject([[], { StudentAttendances: [{}, {}, {}] }]);
+  expect(leaveRequestOn(first, child, first.today)?.Status).toBe(LeaveStatus.rejected);
   expect(app.toasts.toast?.text).toMatch(new RegExp(`^${ill.fullName}.*đã thay đổi`));
 });

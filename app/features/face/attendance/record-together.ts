@@ -5,6 +5,7 @@ import { fetchStudentDays, putStatuses, rowsOf } from '#features/attendance/requ
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import {
+  answersRequest,
   isAsWanted,
   logAttendance,
   showChildToast,
@@ -41,7 +42,7 @@ export async function recordTogether(
     return markAsSeen({
       seen: children,
       read: (some) => fetchStudentDays(app, some, argumentDate),
-      fits: isAsMarked,
+      fits: (now, seen) => isAsMarked(now, seen) || answersRequest(change, now, seen),
       isDone: (now, seen) => isAsWanted(change, now, seen),
       write: async (some) => {
         const details = await putStatuses(app.service, path, some, argumentDate, image);

@@ -113,10 +113,22 @@ test('after a new version, whose server has no old files, the app asks before it
   await tap(page, 'Thử lại');
   await expect(heading(page, 'Ứng dụng đã có phiên bản mới')).toBeVisible();
   await page.unroute('**/assets/**');
+  await page.route('**/dialog-view*', (route) => route.abort());
   const restart = page.waitForEvent('load');
   await tap(page, 'Mở lại');
   await restart;
   await expect(heading(page, 'Tiện ích của bạn')).toBeVisible();
+
+  // Without the code of the question the browser itself asks.
+  await page.route('**/assets/**', (route) => route.fulfill({ status: 404 }));
+  const question = new Promise((asked) => {
+    page.once('dialog', (dialog) => {
+      asked(dialog.message());
+      return dialog.dismiss();
+    });
+  });
+  await tap(page, 'Thiết lập');
+  expect(await question).toContain('Ứng dụng đã có phiên bản mới');
 });
 
 test('two quick backs close two pages and keep what was typed below', async ({ page }) => {

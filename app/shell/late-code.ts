@@ -45,12 +45,13 @@ export function fetchAhead({ layers, navigator }: App) {
  * won't ask a second time for what has failed once. The user knows whether something typed is open.
  */
 export function offerNewStart(app: App) {
-  const failed = new Set<string>();
+  // Which file it was can't be told: an iPhone names none.
+  let hasFailed = false;
   let isAsking = false;
 
-  addEventListener('vite:preloadError', async ({ payload: { message } }) => {
-    const isSecondTry = failed.has(message);
-    failed.add(message);
+  addEventListener('vite:preloadError', async () => {
+    const isSecondTry = hasFailed;
+    hasFailed = true;
     if (isAsking || isAhead) return;
     isAsking = true;
     const options = { method: 'HEAD', cache: 'no-store' } as const;
@@ -58,27 +59,22 @@ export function offerNewStart(app: App) {
     const isOld = ownScript?.status === 404;
     if (isOld || (isSecondTry && ownScript?.ok)) {
       app.toasts.close();
-      // Without the code of the question itself there is no other way on.
-      const question = import('#ui/overlays/dialog-view.tsx');
-      if (
-        await question.then(
-          () => ask(app, isOld),
-          () => true,
-        )
-      )
-        location.reload();
+      if (await ask(app, isOld)) location.reload();
     }
     isAsking = false;
   });
 }
 
 async function ask(app: App, isOld: boolean): Promise<boolean> {
-  const agrees = await confirm(app.layers, {
-    title: isOld ? t('Ứng dụng đã có phiên bản mới') : t('Có lỗi xảy ra, vui lòng thử lại'),
-    message: t('Mở lại ứng dụng để tiếp tục. Nội dung đang nhập dở có thể bị mất.'),
-    yes: t('Mở lại'),
-    no: t('later'),
-  });
+  const title = isOld ? t('Ứng dụng đã có phiên bản mới') : t('Có lỗi xảy ra, vui lòng thử lại');
+  const message = t('Mở lại ứng dụng để tiếp tục. Nội dung đang nhập dở có thể bị mất.');
+  try {
+    await import('#ui/overlays/dialog-view.tsx');
+  } catch {
+    // Without the code of our own question the browser asks.
+    return window.confirm(`${title}\n${message}`);
+  }
+  const agrees = await confirm(app.layers, { title, message, yes: t('Mở lại'), no: t('later') });
   // The closed question takes a step back in the browser's history, which would call off the start.
   if (agrees) await new Promise((done) => addEventListener('popstate', done, { once: true }));
   return agrees;

@@ -42,7 +42,7 @@ export class Toasts {
   /** How far down the screen they reach; 0 while nothing shows. */
   bottom = 0;
   #lastId = 0;
-  #fading = false;
+  #fadesAt = 0;
   #toastTimer: ReturnType<typeof setTimeout> | undefined;
   #noticeTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -51,14 +51,11 @@ export class Toasts {
   }
 
   show(kind: ToastKind, text: string, about?: string) {
-    if (this.toast && !this.#fading && kind !== 'error') return;
+    if (this.toast && Date.now() < this.#fadesAt && kind !== 'error') return;
     this.toast = { id: ++this.#lastId, kind, text, about };
-    this.#fading = false;
+    this.#fadesAt = Date.now() + TOAST_TIME;
     clearTimeout(this.#toastTimer);
-    this.#toastTimer = setTimeout(() => {
-      this.#fading = true;
-      this.#toastTimer = setTimeout(this.close, FADE);
-    }, TOAST_TIME);
+    this.#toastTimer = setTimeout(this.close, TOAST_TIME + FADE);
   }
 
   close() {

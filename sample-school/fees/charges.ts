@@ -54,7 +54,8 @@ export function makePeriods(schoolId: string, now: Date): Period[] {
 function tuition({ StudentId }: Child, month: string): Item[] {
   const isSecondChild = draw(StudentId, 'second child') < 0.12;
   const isFree = draw(StudentId, 'free') < 0.02;
-  const days = between(19, 23, month, 'days');
+  // Of an odd number, the discount for siblings leaves half a đồng.
+  const days = month.endsWith('-1') ? 21 : 2 * between(9, 11, month, 'days');
   const missed =
     draw(StudentId, month, 'missed') < 0.4 ? between(1, 6, StudentId, month, 'days') : 0;
   const meals = days * MEAL;
@@ -76,7 +77,6 @@ function tuition({ StudentId }: Child, month: string): Item[] {
         RefundAmount: missed * MEAL,
         NoteAmountRefund: `${missed} ngày nghỉ có phép tháng trước x 33.500`,
       }),
-      // Half a đồng remains.
       ...(isSecondChild && {
         DiscountAmount: meals / 8,
         NoteDiscountAmount: 'Ưu đãi anh chị em 12,5%',

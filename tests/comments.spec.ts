@@ -26,11 +26,16 @@ test('a teacher comments one child after the other, with ready and corrected sen
   const [first = ''] = await rows.allTextContents();
   await rows.first().click();
   const eating = page.getByRole('textbox', { name: 'Ăn uống' });
+  const ready = page.getByRole('button', { name: 'Con ăn hết suất, tự xúc gọn gàng.' });
+  // A keyboard takes the lower half of the screen.
+  await page.setViewportSize({ width: 390, height: 300 });
   await eating.pressSequentially('con an het');
+  await expect(ready).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 390, height: 844 });
   const assistant = page.getByRole('button', { name: 'Trợ lý số Tavo Zel' });
   await assistant.click();
   await page.getByRole('button', { name: 'Đóng' }).click();
-  await page.getByRole('button', { name: 'Con ăn hết suất, tự xúc gọn gàng.' }).click();
+  await ready.click();
   await expect(eating).toBeFocused();
   await page.keyboard.type('Con ngũ ngon');
   await assistant.click();

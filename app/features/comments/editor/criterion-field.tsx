@@ -46,7 +46,11 @@ export const CriterionField = observer(({ field, focus, autoFocus }: CriterionFi
       >
         {quickComments.length > 0 && (
           // The keyboard stays while a sentence is tapped.
-          <ul className={styles.quick} onMouseDown={(event) => event.preventDefault()}>
+          <ul
+            ref={bringIntoSight}
+            className={styles.quick}
+            onMouseDown={(event) => event.preventDefault()}
+          >
             {quickComments.map((sentence) => (
               <li key={sentence}>
                 <button type="button" onClick={() => field.completeLine(sentence)}>
@@ -60,3 +64,8 @@ export const CriterionField = observer(({ field, focus, autoFocus }: CriterionFi
     </section>
   );
 });
+
+/** The keyboard leaves little room below the text. */
+function bringIntoSight(list: HTMLElement | null) {
+  list?.scrollIntoView({ block: 'nearest' });
+}

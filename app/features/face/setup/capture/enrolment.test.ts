@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { faceConfigsOf } from '../../../../../sample-school/face/faces';
-import { ClassFaces } from '../class/class-faces';
+import { ClassFaces, isReady } from '../class/class-faces';
 import { FaceOwner, ownerOf } from '../face-owner';
 import { FaceSetup } from '../person/face-setup';
 import { enrol } from './enrolment';
@@ -21,6 +21,14 @@ async function beginClass() {
   const saves = () => sample.log.filter(({ path }) => path.endsWith('AttendanceFaceConfigs'));
   return { app, sample, list, faces, owner, saves };
 }
+
+test('who still needs photos stands first', async () => {
+  const { list } = await beginClass();
+  const ready = list.children.map(isReady);
+  const firstReady = ready.indexOf(true);
+  expect(firstReady).toBeGreaterThan(0);
+  expect(ready.slice(firstReady)).not.toContain(false);
+});
 
 test('a saved photo counts, a second one of the same pose replaces it', async () => {
   const { app, list, faces, owner, saves } = await beginClass();

@@ -114,11 +114,11 @@ test('a push message shows, reaches the open list, and leads to its page, also i
   const first = parentsWrite(school, 'Tin mới');
   await push(first.data);
   await expect(page.getByRole('button', { name: 'Chưa đọc: Tin mới' })).toBeVisible();
-  expect(await shown(worker)).toEqual(['Tin mới: Phụ huynh gửi lời nhắn']);
+  await expect.poll(() => shown(worker)).toEqual(['Tin mới: Phụ huynh gửi lời nhắn']);
   await tapFirst(worker);
   await expect(page.locator('#root > section')).toHaveCount(2);
   await expect(top(page).getByText(first.words)).toBeVisible();
-  expect(await shown(worker)).toEqual([]);
+  await expect.poll(() => shown(worker)).toEqual([]);
 
   await page.goBack();
   await push(parentsWrite(school, 'Tin sau').data);

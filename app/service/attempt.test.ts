@@ -24,9 +24,11 @@ test('without an answer the same is there once; anything else is added beside it
   const { added, faults, send } = openService();
   const attempt = new Attempt();
   const photo = new File(['a'], 'a.jpg');
+  const offline = () => Promise.reject(new ServiceError('unreachable'));
   faults.push('lost', 'lost');
-  await expect(attempt.add(['Con ngoan', photo], send)).rejects.toThrow();
-  await expect(attempt.add(['Con ngoan', photo], send)).rejects.toThrow();
+  for (const tried of [send, offline, send]) {
+    await expect(attempt.add(['Con ngoan', photo], tried)).rejects.toThrow();
+  }
   await attempt.add(['Con ngoan', photo], send);
   expect(added.size).toBe(1);
 

@@ -48,7 +48,8 @@ export class Attempt {
     this.#unanswered = { content, entry };
     const write = () =>
       send(entry).catch((error) => {
-        if (!wasLost(error)) this.#unanswered = undefined;
+        // A second try that didn't reach the service tells nothing of the first one.
+        if (isAgain ? isAnswer(error) : !wasLost(error)) this.#unanswered = undefined;
         throw error;
       });
     // What was refused isn't there, however much something else may look like it.
@@ -63,4 +64,8 @@ export class Attempt {
     this.#unanswered = undefined;
     return result;
   }
+}
+
+function isAnswer(error: unknown): boolean {
+  return error instanceof ServiceError && error.kind === 'refused' && error.status < 500;
 }

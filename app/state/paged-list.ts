@@ -109,6 +109,11 @@ export class PagedList<Subject, Row> implements Source {
     }
   }
 
+  /** When none of those writes is under way. Others may begin while one waits for the first. */
+  async written() {
+    while (this.#writes.size > 0) await Promise.allSettled(this.#writes);
+  }
+
   /** Forgets everything and drops the reply under way. */
   clear() {
     this.#reading.clear();
@@ -124,8 +129,7 @@ export class PagedList<Subject, Row> implements Source {
     const { read, counted = () => true, take = 20 } = this.#options;
     const request = async (signal: AbortSignal) => {
       for (;;) {
-        // Others may begin while one waits for the first.
-        while (this.#writes.size > 0) await Promise.allSettled(this.#writes);
+        await this.written();
         const changes = this.#changes;
         const skips =
           activity === 'more'

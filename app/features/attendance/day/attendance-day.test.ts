@@ -213,6 +213,17 @@ describe('who is listed', () => {
     expect(day.lines).toHaveLength(day.counts.absent);
   });
 
+  test('figures that come late have the mark that shows already', async () => {
+    const { day, school } = await openDay('manager');
+    await vi.waitFor(() => expect(day.counts.notAttend).toBeGreaterThan(0));
+    const { notAttend } = day.counts;
+    school.faults.add({ path: 'Dashboard', delay: 30 });
+    school.faults.add({ path: 'StatusInClass', delay: 60 });
+    await day.load();
+    await day.mark('arrive', day.children.rows.find(isUnmarked) as DayChild);
+    expect(day.counts.notAttend).toBe(notAttend - 1);
+  });
+
   test('the tabs of a teacher who sees the whole school leave nobody out', async () => {
     const options = { classroom: wholeSchool, tab: 'inSchool' as const };
     const { day, classrooms } = await openDay('newer', options);

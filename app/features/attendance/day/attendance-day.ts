@@ -70,9 +70,11 @@ export class AttendanceDay {
     this.date = date;
     this.tab = tab;
     this.#inPages = this.#area.inPages && !options.searches;
-    this.#figures = new Loader(async (day, signal) =>
-      countsOf(await fetchAttendanceDashboard(app.service, day, signal)),
-    );
+    this.#figures = new Loader(async (day, signal) => {
+      // Else they would lack the marks that show already.
+      await this.children.written();
+      return countsOf(await fetchAttendanceDashboard(app.service, day, signal));
+    });
     this.children = new PagedList({
       read: (subject, page, signal) => this.#read(subject, page, signal),
       key: ({ studentId }) => studentId,
@@ -197,9 +199,10 @@ export class AttendanceDay {
       if (!row && isSameDate(date, this.date)) this.put(child);
       return this.update(child, date, row);
     });
-    this.put(changedDay(name, child));
     // Only pages can lose a child while others leave their tab. A whole class needn't wait.
-    await (this.#inPages ? this.children.during(write) : write);
+    const end = this.#inPages ? this.children.during(write) : write;
+    this.put(changedDay(name, child));
+    await end;
   }
 
   /** Shows what became of a child on that day. Without its new row, only the service knows. */

@@ -15,7 +15,7 @@ const isWaiting = (one: Message) => one.Status === Status.waiting && !one.likes.
 const isByTeacher = (one: Message) => one.CreatorType === Writer.staff;
 
 async function remove(app: App, id: string) {
-  const asked = askToDelete(app, id);
+  const asked = askToDelete(app, id, async () => true);
   await vi.waitFor(() => expect(app.layers.top).toBeDefined());
   app.layers.top?.close(true);
   await asked;

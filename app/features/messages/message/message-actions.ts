@@ -1,5 +1,6 @@
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
+import { Overtaken } from '#service/edits.ts';
 import { ServiceError } from '#service/error.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
@@ -32,12 +33,16 @@ export async function confirmMessage(app: App, id: string): Promise<boolean> {
   return (await app.task(() => surely(write, isWritten), { changes, failure })) ?? false;
 }
 
-/** Lets the writer of a message change or delete it. True when it has gone. */
+/**
+ * Lets the writer of a message change or delete it. True when it has gone. `isAsSeen` asks the
+ * service whether somebody has answered since: unread, that would go with it.
+ */
 export async function changeOrDelete(
   app: App,
   message: StudentMessageDetail,
   student: StudentSummary,
   anchor: Element,
+  isAsSeen: () => Promise<boolean>,
 ): Promise<boolean> {
   const action = await chooseFromMenu(app.layers, {
     anchor,
@@ -51,16 +56,24 @@ export async function changeOrDelete(
     const args = { argumentStudent: student, argumentReminder: message };
     await app.navigator.open('/reminderSend', args);
   }
-  return action === 'delete' && askToDelete(app, message.id);
+  return action === 'delete' && askToDelete(app, message.id, isAsSeen);
 }
 
-export async function askToDelete(app: App, id: string): Promise<boolean> {
+export async function askToDelete(
+  app: App,
+  id: string,
+  isAsSeen: () => Promise<boolean>,
+): Promise<boolean> {
   const isSure = await confirm(app.layers, {
     title: t('Xóa tin nhắn'),
     message: t('Bạn có chắc chắn muốn xóa tin nhắn không?'),
   });
   if (!isSure) return false;
-  const write = () => deleteMessage(app.service, id).then(() => true);
+  const write = async () => {
+    if (!(await isAsSeen())) throw new Overtaken();
+    await deleteMessage(app.service, id);
+    return true;
+  };
   const isWritten = () => isDeleted(app.service, id);
   const isDone = (await app.task(() => surely(write, isWritten), { changes })) ?? false;
   if (isDone) app.toasts.show('success', 'Xóa tin nhắn thành công!');

@@ -1,6 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
-import { conversationsOf } from '../../../../sample-school/messages/conversations';
+import { timeText } from '../../../../sample-school/data/days';
+import {
+  blank,
+  conversationsOf,
+  Status,
+  staffAuthor,
+} from '../../../../sample-school/messages/conversations';
 import { Conversations } from '../conversations/conversations';
 import { StudentMessages } from './student-messages';
 
@@ -46,6 +52,35 @@ test('a child is unread in the list of the class until its messages were shown',
   expect(await isRead()).toBe(false);
   await messages.refresh();
   expect(await isRead()).toBe(true);
+});
+
+test('no message is deleted with an answer that the teacher has not seen', async () => {
+  const { app, school, child, conversations, messages } = await start();
+  const [{ staff }] = school.schools;
+  const teacher = staff.find(({ EmployeeId }) => EmployeeId === app.session.teacher.EmployeeId);
+  if (!teacher) throw new Error('No teacher');
+  const now = timeText(new Date());
+  const own = { ...staffAuthor(teacher), ...blank('own', 'Mai con mang áo ấm', now), child };
+  const message = { ...own, Status: Status.waiting, StartDate: now, EndDate: now };
+  conversations.add(message);
+  await messages.start();
+  const remove = async () => {
+    const [row] = messages.rows.rows;
+    if (!row) throw new Error('No message');
+    const removed = messages.chooseAction(row, { isConnected: true } as Element);
+    for (const answer of ['delete', true]) {
+      await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+      app.layers.top?.close(answer);
+      await vi.waitFor(() => expect(app.layers.top).toBeUndefined());
+    }
+    await removed;
+  };
+  conversations.parentWrites(child, 'Con sốt ạ', message);
+  await remove();
+  expect(conversations.of(child)).toContain(message);
+  expect(messages.rows.rows[0]?.replyCount).toBe(1);
+  await remove();
+  expect(conversations.of(child)).not.toContain(message);
 });
 
 test('a like that fails is taken back; of several taps the last one holds', async () => {

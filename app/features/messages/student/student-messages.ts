@@ -67,7 +67,12 @@ export class StudentMessages {
   }
 
   async chooseAction(message: StudentMessageRow, anchor: Element): Promise<void> {
-    const isGone = await changeOrDelete(this.app, message, this.student, anchor);
+    const isAsSeen = async () => {
+      await this.rows.refresh();
+      const now = this.rows.rows.find(({ id }) => id === message.id);
+      return now?.replyCount === message.replyCount;
+    };
+    const isGone = await changeOrDelete(this.app, message, this.student, anchor, isAsSeen);
     if (isGone) this.rows.remove(message.id);
   }
 

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Entry, surely } from '#service/attempt.ts';
+import { Overtaken } from '#service/edits.ts';
 import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
 import type { MessageThreadItem } from '../records';
@@ -84,15 +85,27 @@ export class Answers {
     return flattenThread(this.loaded.value ?? []).map(({ reply }) => reply);
   }
 
-  /** Takes an answer away with all below it. */
+  /** How many the service has, of all or below one of them. */
+  count(id?: string): number {
+    const top = id === undefined ? this.loaded.value : this.find(id)?.answers;
+    return flattenThread(top ?? []).length;
+  }
+
+  /** Takes an answer away with all below it, unless somebody has answered it since. */
   async remove({ id }: MessageThreadItem) {
     const { app, loaded, requests } = this;
+    const seen = this.count(id);
     const isGone = async () => {
       await loaded.latest();
       return !this.find(id);
     };
+    const remove = async () => {
+      await loaded.latest();
+      if (this.count(id) > seen) throw new Overtaken();
+      await requests.remove(id);
+    };
     const write = async () => {
-      await surely(() => requests.remove(id), isGone);
+      await surely(remove, isGone);
       loaded.change((replies) => changeAnswer(replies, id, () => undefined));
     };
     this.hide(id, true);

@@ -155,6 +155,21 @@ test('a change and a deletion that fail leave the truth, and what was typed', as
   expect([seen(thread), atSchool()]).toEqual(['', '']);
 });
 
+test('no answer is deleted with one to it that the teacher has not seen', async () => {
+  const { app, child, conversations, message, thread, write } = await start();
+  await write('một');
+  const [one] = thread.talk.answers.rows;
+  if (!one) throw new Error('No answer');
+  const below = conversations.parentWrites(child, 'Con sốt ạ', message);
+  message.Messages = message.Messages.filter((answer) => answer !== below);
+  message.Messages[0]?.Messages.push(below);
+  await thread.talk.answers.remove(one.reply);
+  expect(app.toasts.toast?.text).toContain('Nội dung đã thay đổi');
+  expect(seen(thread)).toBe('một >Con sốt ạ');
+  await thread.talk.answers.remove(one.reply);
+  expect(seen(thread)).toBe('');
+});
+
 test('what was typed comes back after an answer to somebody else', async () => {
   const { thread, write } = await start();
   await write('một');

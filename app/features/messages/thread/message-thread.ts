@@ -108,8 +108,13 @@ export class MessageThread {
   }
 
   async chooseAction(anchor: Element): Promise<void> {
-    const { app, shown, student } = this;
-    if (shown && (await changeOrDelete(app, shown, student, anchor))) this.page.close();
+    const { app, shown, student, talk } = this;
+    const seen = talk.answers.count();
+    const isAsSeen = async () => {
+      await talk.answers.loaded.latest();
+      return talk.answers.count() === seen;
+    };
+    if (shown && (await changeOrDelete(app, shown, student, anchor, isAsSeen))) this.page.close();
   }
 
   like() {

@@ -83,6 +83,7 @@ test('the plan of another day is a tap away, and so is today', async ({ page, si
   await openFeature(page, 'Lịch hoạt động');
   await expect(top(page).getByText('Đón trẻ', { exact: true })).toBeVisible();
   await expect(button(top(page), 'Hôm nay')).toBeDisabled();
+  await button(top(page), /^Chủ nhật/).scrollIntoViewIfNeeded();
   await tap(top(page), /^Chủ nhật/);
   await expect(top(page).getByText(/Nghỉ cuối tuần|Chưa có lịch hoạt động/)).toBeVisible();
   await tap(top(page), 'Hôm nay');

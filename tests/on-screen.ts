@@ -23,7 +23,7 @@ export const atRest = (moving: Locator) =>
 
 export async function tap(place: Page | Locator, name: string | RegExp) {
   const wanted = button(place, name);
-  await wanted.scrollIntoViewIfNeeded();
+  await wanted.waitFor();
   await atRest(wanted);
   // A list that has just moved takes no taps; where one fails, the browser's next try swipes its tab.
   await expect(wanted.page().locator('[data-moved]')).toHaveCount(0);

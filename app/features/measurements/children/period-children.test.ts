@@ -179,8 +179,9 @@ test('results are sent once, after the last value, with the number of those stil
   const missing = list.count('notMeasured');
   Object.assign(stored(list.rows[1] as ChildRow) ?? {}, { Height: 99, Weight: 15 });
   const sending = list.send();
+  await list.send();
   await vi.waitFor(() => expect(app.layers.top).toBeDefined());
-  expect(stored(row)?.Height).toBe(98);
+  expect([app.layers.openCount, stored(row)?.Height]).toEqual([1, 98]);
   // A colleague has measured one, too.
   expect(list.count('notMeasured')).toBe(missing - 2);
 

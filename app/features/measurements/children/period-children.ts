@@ -100,9 +100,13 @@ export class PeriodChildren {
   async send() {
     const { app } = this;
     const { measurementPeriod: period } = this.args;
-    if (!(await this.saveAll())) return;
-    // A colleague measures the same class.
-    await this.refresh();
+    const prepare = async () => {
+      const isSaved = await this.saveAll();
+      // A colleague measures the same class.
+      await this.refresh();
+      return isSaved;
+    };
+    if (!(await app.task(prepare))) return;
     const missing = this.all.filter(({ values }) => knownValues(values.child) < 2).length;
     if (!(await askToSend(app.layers, missing))) return;
     const isSent = async () => {

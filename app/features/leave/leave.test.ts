@@ -64,6 +64,8 @@ test.each([
 
 test('a child that comes all the same is marked in its own class; its request waits no more', async () => {
   const { leave, school, statusOf, first } = await start('manager');
+  // As when another request was answered meanwhile.
+  await leave.refresh();
   school.faults.add({ path: 'Paging/v2', status: 500 });
   await leave.answer('arrive', first);
   expect(leave.requests.failed).toBe('refreshing');

@@ -101,7 +101,9 @@ export class LeaveDay {
     if (!isSameDate(followToday(date, this.#loadedOn), date)) return this.refresh();
     const isAnswered = await answerRequest(this.app, action, request, date);
     // It waits no more, also when the list can't be read again just now.
-    if (isAnswered) this.requests.change((all) => all.filter((one) => one !== request));
+    const { studentLeaveRequestId: id } = request;
+    const isOther = (one: StudentLeaveRequest) => one.studentLeaveRequestId !== id;
+    if (isAnswered) this.requests.change((all) => all.filter(isOther));
     await this.refresh();
   }
 

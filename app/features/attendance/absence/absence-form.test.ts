@@ -144,9 +144,13 @@ describe('what a colleague has recorded meanwhile', () => {
   });
 });
 
-test('an absence whose answer was lost is not asked for again', async () => {
-  const { app, school, form } = await openForm('newer', false);
-  school.faults.add({ path: 'Batch', cut: true });
-  expect(await form.save()).toBe(true);
-  expect(app.toasts.toast?.kind).toBe('success');
-});
+test.each([15, 16])(
+  'an absence on the %ith without an answer is not asked for again',
+  async (day) => {
+    const { app, school, form } = await openForm('newer', false);
+    form.setDays({ start: new Date(2025, 9, day), end: new Date(2025, 9, day) });
+    school.faults.add({ path: 'Batch', cut: true });
+    expect(await form.save()).toBe(true);
+    expect(app.toasts.toast?.kind).toBe('success');
+  },
+);

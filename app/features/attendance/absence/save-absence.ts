@@ -21,8 +21,11 @@ export function saveAbsence(app: App, form: AbsenceForm): Promise<Marked> {
   const { service } = app;
   const { child, args, days, isRequest, isPlain } = form;
   const { date, editing, inMonth } = args;
-  /** What a colleague has written of other days than the one that shows. */
+  /** What is written of other days than the one that shows. */
   let recorded: readonly Date[] = [];
+  const isRecorded = (day: Date) => recorded.some((other) => isSameDate(other, day));
+  /** The days that nobody had written of before. */
+  let fresh: readonly Date[] = [];
 
   const read = async () => {
     const others = days.filter((day) => !isSameDate(day, date));
@@ -47,6 +50,7 @@ export function saveAbsence(app: App, form: AbsenceForm): Promise<Marked> {
   };
 
   const isDone = (now: Day) => {
+    if (!days.some((day) => isSameDate(day, date))) return fresh.some(isRecorded);
     const { reason, withPermission } = wordsOf(now);
     const isSame = reason === form.reason && withPermission === form.withPermission;
     return isAbsent(now.status) && isSame && (!isRequest || isAnswered(now));
@@ -54,14 +58,14 @@ export function saveAbsence(app: App, form: AbsenceForm): Promise<Marked> {
 
   const send = async () => {
     const { reason, withPermission, start } = form;
+    fresh = days.filter((day) => !isRecorded(day));
     if (isPlain && isRequest) return approveLeaveRequest(service, child, { date, reason });
     if (isPlain) return void (await putStatus(service, 'StatusAbsent', child, date, { reason }));
     const { absent, absentNoPermission } = AttendanceStatus;
     const status = withPermission ? absent : absentNoPermission;
     const absence: Absence = { days, status, reason };
     if (isRequest) return approveLeaveRequest(service, child, { date: start, reason, absence });
-    const isOpen = (day: Date) => editing || !recorded.some((other) => isSameDate(other, day));
-    await postAbsence(service, child, { ...absence, days: days.filter(isOpen) });
+    await postAbsence(service, child, { ...absence, days: editing ? days : fresh });
   };
 
   return markAsSeen({

@@ -1,4 +1,5 @@
 import type { Examples } from '#gallery/main.tsx';
+import { ActionLine } from './action-line';
 import { AppBar } from './app-bar';
 import { Button } from './button';
 import { ButtonGroup } from './button-group';
@@ -7,6 +8,7 @@ import { EmptyState } from './empty-state';
 import { WithFloatingButton } from './floating-button';
 import { IconButton } from './icon-button';
 import { LoadFailure } from './load-failure';
+import { PageFoot } from './page-foot';
 import { Placeholder, Shimmer } from './shimmer';
 import { Spinner } from './spinner';
 
@@ -54,6 +56,13 @@ export const examples: Examples['examples'] = {
         <Placeholder width="70%" />
       </Shimmer>
     </Card>
+  ),
+  'Page foot': () => (
+    <PageFoot>
+      <ActionLine icon="ic_send_evaluate" title="Gửi thông báo" text="Gửi kết quả tới phụ huynh">
+        <Button>Gửi</Button>
+      </ActionLine>
+    </PageFoot>
   ),
   Waiting: () => <Spinner />,
   Empty: () => <EmptyState />,

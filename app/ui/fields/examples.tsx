@@ -16,7 +16,7 @@ import { ResendCountdown } from './resend-countdown';
 import { SearchField } from './search-field';
 import { SearchableAppBar } from './searchable-app-bar';
 import { SegmentedSwitch } from './segmented-switch';
-import { StarRating } from './star-rating';
+import { StarRating, Stars } from './star-rating';
 import { TextArea } from './text-area';
 import { TextField } from './text-field';
 
@@ -158,7 +158,12 @@ export const examples: Examples['examples'] = {
       ]}
     />
   )),
-  Stars: holding(3, (field) => <StarRating {...field} count={5} />),
+  Stars: holding(3, (field) => (
+    <>
+      <StarRating {...field} count={5} />
+      <Stars value={field.value} count={5} />
+    </>
+  )),
   Favourite: holding(false, (field) => <FavouriteToggle {...field} />),
   Panels: () => {
     const [open, setOpen] = useState(1);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Examples } from '#gallery/main.tsx';
 import { TextArea } from '../fields/text-area';
+import { Details } from './details';
 import { HighlightedText } from './highlighted-text';
 import { HtmlText } from './html-text';
 import { LinkedText } from './linked-text';
@@ -16,6 +17,7 @@ export const examples: Examples['examples'] = {
       </p>
     </>
   ),
+  Details: () => <Details texts={['Bé Bông', 'Lớp Mầm 1']} />,
   'With links': () => <LinkedText text="Mời cô xem https://example.com/anh nhé" />,
   'Cut short': () => (
     <HtmlText

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { Edits, type KeptEdits, Overtaken } from './edits';
-import { ServiceError } from './error';
+import { Edits, type KeptEdits } from './edits';
+import { Overtaken, ServiceError } from './error';
 
 interface Fields {
   comment: string;

@@ -1,9 +1,6 @@
 import { compareStructural as isSame, makeAutoObservable } from 'mobx';
 import { mergeLines } from '#text/merge-lines.ts';
-import { wasLost } from './error';
-
-/** Somebody else has changed the very same thing. Nothing was sent; now the user sees both. */
-export class Overtaken extends Error {}
+import { Overtaken, wasLost } from './error';
 
 /** What the user has entered. */
 interface Edit {

@@ -36,6 +36,9 @@ export class ServiceError extends Error {
   }
 }
 
+/** Somebody else has changed the very same thing. Nothing was sent; now the user sees both. */
+export class Overtaken extends Error {}
+
 /** Whether the service may have done what was asked all the same. */
 export function wasLost(error: unknown): boolean {
   return error instanceof ServiceError && error.kind === 'lost';

@@ -1,5 +1,5 @@
 import type { App } from '#app.ts';
-import { Overtaken } from '#service/edits.ts';
+import { Overtaken } from '#service/error.ts';
 import { isSameDate } from '#text/dates.ts';
 import { isAsMarked, isAsSeen, type Marked, markAsSeen } from '../mark-as-seen';
 import { AttendanceStatus, LeaveRequestStatus } from '../records';

@@ -1,7 +1,7 @@
 import { compareStructural as isSame, makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
-import { Overtaken } from '#service/edits.ts';
+import { Overtaken } from '#service/error.ts';
 import { isManager } from '#session/roles.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';

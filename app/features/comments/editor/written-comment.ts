@@ -1,7 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { Entry } from '#service/attempt.ts';
-import { Edits, type KeptEdits, Overtaken } from '#service/edits.ts';
+import { Edits, type KeptEdits } from '#service/edits.ts';
+import { Overtaken } from '#service/error.ts';
 import type { Draft } from '#session/drafts.ts';
 import type { CommentCriterion } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';

@@ -1,7 +1,7 @@
 import { compareStructural } from 'mobx';
 import type { App } from '#app.ts';
 import type { Entry } from '#service/attempt.ts';
-import { Overtaken } from '#service/edits.ts';
+import { Overtaken } from '#service/error.ts';
 import { periodKey, type StudentPeriodFee } from '../records';
 import { type ChildPeriodsQuery, fetchStudentPeriodFees } from '../requests';
 

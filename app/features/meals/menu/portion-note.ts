@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
-import { Overtaken } from '#service/edits.ts';
+import { Overtaken } from '#service/error.ts';
 import type { Draft } from '#session/drafts.ts';
 import { formatDate } from '#text/dates.ts';
 import { mergeLines } from '#text/merge-lines.ts';

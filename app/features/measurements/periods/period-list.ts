@@ -1,8 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
-import { Overtaken } from '#service/edits.ts';
-import { ServiceError } from '#service/error.ts';
+import { Overtaken, ServiceError } from '#service/error.ts';
 import { PagedList } from '#state/paged-list.ts';
 import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';

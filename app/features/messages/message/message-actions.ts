@@ -1,7 +1,6 @@
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
-import { Overtaken } from '#service/edits.ts';
-import { ServiceError } from '#service/error.ts';
+import { Overtaken, ServiceError } from '#service/error.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Entry, surely } from '#service/attempt.ts';
-import { Overtaken } from '#service/edits.ts';
+import { Overtaken } from '#service/error.ts';
 import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
 import type { MessageThreadItem } from '../records';

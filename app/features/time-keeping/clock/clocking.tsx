@@ -4,7 +4,7 @@ import { AttendanceStatus, type Direction } from '#features/attendance/records.t
 import { logAttendance } from '#features/attendance/status-changes.ts';
 import { LOWEST_SCORE, loadClient, recognise } from '#features/face/recognise.ts';
 import { Attempt, type Entry } from '#service/attempt.ts';
-import { Overtaken } from '#service/edits.ts';
+import { Overtaken } from '#service/error.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import { Loader } from '#state/loader.ts';
 import type { Layer } from '#ui/layers.ts';

@@ -14,7 +14,7 @@ import { appModes } from './session/roles';
 import { followHistory } from './shell/history';
 import { answerHost } from './shell/host-calls';
 import { keepAboveKeyboard } from './shell/keyboard';
-import { fetchAhead, offerNewStart } from './shell/late-code';
+import { fetchAgain, fetchAhead, offerNewStart } from './shell/late-code';
 import { Lifecycle } from './shell/lifecycle';
 import { Root } from './shell/root';
 
@@ -35,6 +35,7 @@ autorun(() => {
   document.documentElement.dataset.area = appModes[app.mode].area;
 });
 answerHost(app);
+fetchAgain();
 offerNewStart(app);
 
 // What comes up by itself brings its code when it is its turn.

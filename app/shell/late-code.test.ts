@@ -1,6 +1,7 @@
+// @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
-import { fetchAhead } from './late-code';
+import { fetchAgain, fetchAhead } from './late-code';
 import { defineScreen } from './screen';
 
 test('pages are fetched one after the other, and only while nothing lies over the home', async () => {
@@ -25,5 +26,21 @@ test('pages are fetched one after the other, and only while nothing lies over th
   app.layers.top?.close();
   await vi.advanceTimersByTimeAsync(10_000);
   expect(fetched).toEqual(['a', 'b', 'c']);
+  vi.useRealTimers();
+});
+
+test('a file that did not come ahead is fetched as soon as the line is back', async () => {
+  vi.useFakeTimers();
+  const line = vi
+    .spyOn(window, 'fetch')
+    .mockRejectedValueOnce(new TypeError('No line'))
+    .mockResolvedValueOnce(new Response(null, { status: 502 }))
+    .mockResolvedValue(new Response());
+  fetchAgain();
+  const link = Object.assign(document.createElement('link'), { rel: 'modulepreload' });
+  document.head.append(link);
+  link.dispatchEvent(new Event('error'));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(line).toHaveBeenCalledTimes(3);
   vi.useRealTimers();
 });

@@ -40,6 +40,24 @@ export function fetchAhead({ layers, navigator }: App) {
 }
 
 /**
+ * A file that was asked for ahead of its import and didn't come is fetched until the line is back. An
+ * iPhone would else give the import the same failure, however often the user tries again.
+ */
+export function fetchAgain() {
+  const isMissing = (address: string) =>
+    fetch(address).then(
+      ({ status }) => status >= 500,
+      () => true,
+    );
+  const follow = async ({ target }: Event) => {
+    if (!(target instanceof HTMLLinkElement) || target.rel !== 'modulepreload') return;
+    while (await isMissing(target.href)) await new Promise((next) => setTimeout(next, 1000));
+  };
+  // Such an event doesn't bubble.
+  addEventListener('error', follow, true);
+}
+
+/**
  * Each page, sheet or menu whose code doesn't come says so itself: mostly the line is to blame. Only
  * a new start helps when the server has a newer version by now, and no old files, or when a browser
  * won't ask a second time for what has failed once. The user knows whether something typed is open.

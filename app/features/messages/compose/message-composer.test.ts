@@ -106,6 +106,8 @@ test('a message that was changed on another phone shows both texts before anythi
   ]);
   await composer.send();
   expect(sent()).toEqual(['Mai mang mũ\nMốt đi dã ngoại']);
+  // The page stays a moment longer.
+  expect(composer.written.text).toBe('Mai mang mũ\nMốt đi dã ngoại');
 });
 
 test('pictures are kept, taken out and added as the teacher wants', async () => {

@@ -82,9 +82,10 @@ export class MessageComposer {
     const write = async () => {
       if (!edited) await written.add(this.sendNew, this.findSent);
       else {
-        await written.change(this.#latest.latest, (content) =>
+        const saved = await written.change(this.#latest.latest, (content) =>
           saveEditedReminder(app, student, content, this.edited ?? edited),
         );
+        this.#latest.change(() => saved);
       }
       await new Promise((resolve) => setTimeout(resolve, UNTIL_COUNTED));
       // It has been sent, read or not.

@@ -24,7 +24,7 @@ export function pickChild<Child extends StudentSummary>(
 ): Promise<Child | undefined> {
   const from = children instanceof PagedList ? children : readChildren(children);
   if (from instanceof PagedList) void from.load('');
-  return openSheet<Child>(layers, { title }, (close) => (
+  return openSheet<Child>(layers, { title, tall: true }, (close) => (
     <div className={styles.picker}>
       {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
       <ChildSearch

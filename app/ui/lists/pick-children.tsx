@@ -32,7 +32,8 @@ export function pickChildren<Child extends StudentSummary>(
 ): Promise<readonly Child[] | undefined> {
   const from = readChildren(children);
   let saving = false;
-  return openSheet<readonly Child[]>(layers, { title, mayClose: () => !saving }, (close) => (
+  const options = { title, tall: true, mayClose: () => !saving };
+  return openSheet<readonly Child[]>(layers, options, (close) => (
     <ChildrenPicker
       {...choice}
       from={from}

@@ -21,7 +21,7 @@ export async function pickClass(
   layers: Layers,
   { title, ...choice }: ClassChoice,
 ): Promise<Classroom | undefined> {
-  const id = await openSheet<string>(layers, { title, ground: 'grey' }, (close) => (
+  const id = await openSheet<string>(layers, { title, ground: 'grey', tall: true }, (close) => (
     <ClassPicker {...choice} onPick={close} />
   ));
   return choice.classes.find(({ ClassroomId }) => ClassroomId === id);

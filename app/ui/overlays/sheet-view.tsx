@@ -8,7 +8,7 @@ import styles from './sheet-view.module.css';
 
 export const SheetView = observer(
   ({ layer, options, leave, place, children }: OverlayViewProps<SheetOptions>) => {
-    const { title, label, ground, dismissible = true, stops } = options;
+    const { title, label, ground, tall, dismissible = true, stops } = options;
     return (
       <Drawer.Root
         open={layer.open}
@@ -20,7 +20,12 @@ export const SheetView = observer(
           <Drawer.Portal container={place}>
             <Drawer.Backdrop className={styles.shade} />
             <Drawer.Viewport className={styles.viewport}>
-              <Drawer.Popup className={styles.sheet} data-ground={ground} aria-label={label}>
+              <Drawer.Popup
+                className={styles.sheet}
+                data-ground={ground}
+                data-tall={tall}
+                aria-label={label}
+              >
                 <div className={styles.handle} />
                 {title && (
                   <header className={styles.header}>

@@ -4,6 +4,8 @@ export type SheetOptions = OverlayOptions &
   OverlayName & {
     /** Grey makes the white blocks on it stand out. */
     ground?: 'white' | 'grey';
+    /** As high from the start as a long list needs: nothing moves when its rows come or go. */
+    tall?: boolean;
     /** Heights at which it stops when pulled, as parts of the screen's height. */
     stops?: number[];
   };

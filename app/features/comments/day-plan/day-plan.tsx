@@ -18,7 +18,7 @@ export class DayPlan {
   show(of: ClassDay): Promise<void> {
     const plan = this.#plan;
     void plan.need(of);
-    return openSheet<void>(this.app.layers, { title: t('Hoạt động hôm nay') }, () => (
+    return openSheet<void>(this.app.layers, { title: t('Hoạt động hôm nay'), tall: true }, () => (
       <LoadState of={plan}>{(value) => <PlanSections plan={value} />}</LoadState>
     ));
   }

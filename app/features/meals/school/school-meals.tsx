@@ -56,7 +56,7 @@ export function openSchoolMeals(
 ): Promise<void> {
   const school = new SchoolMeals(app, { date: day.date, meals: day.meals });
   void school.load();
-  return openSheet<void>(app.layers, { title: t('Số liệu toàn trường') }, () => (
+  return openSheet<void>(app.layers, { title: t('Số liệu toàn trường'), tall: true }, () => (
     <SchoolFigures school={school} />
   ));
 }

@@ -22,7 +22,7 @@ interface OneByOneProps {
 
 /** Lists those who still have to be marked. Each tap marks one, who then leaves the list. */
 export function markOneByOne(props: OneByOneProps): Promise<void> {
-  return openSheet(props.app.layers, { title: t('Điểm danh thủ công') }, () => (
+  return openSheet(props.app.layers, { title: t('Điểm danh thủ công'), tall: true }, () => (
     <OneByOne {...props} />
   ));
 }

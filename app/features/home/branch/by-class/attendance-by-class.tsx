@@ -25,7 +25,7 @@ export function showAttendanceByClass(home: BranchHome): Promise<void> {
     home.classKind = kind;
     void read();
   };
-  return openSheet(layers, { title: t('Điểm danh') }, () => (
+  return openSheet(layers, { title: t('Điểm danh'), tall: true }, () => (
     <AttendanceByClass home={home} classes={classes} onChoose={choose} />
   ));
 }

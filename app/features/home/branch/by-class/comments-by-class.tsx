@@ -19,7 +19,7 @@ export function showCommentsByClass({ service, session, layers }: App): Promise<
   const needsApproval = session.options.IsCommentApprovalRequired;
   // Whatever day the home shows, the service tells only this one.
   const title = `${t('Nhận xét')} ${t('Hôm nay').toLowerCase()}`;
-  return openSheet(layers, { title }, () => (
+  return openSheet(layers, { title, tall: true }, () => (
     <LoadState of={classes}>
       {(rows) => (
         <ClassBars

@@ -17,7 +17,7 @@ import styles from './posts-by-class.module.css';
 export function showPostsByClass({ service, session, layers }: App): Promise<void> {
   const classes = new Loader(() => fetchPostsByClass(service, session.tenantId));
   void classes.load(undefined);
-  return openSheet(layers, { title: t('Thống kê đăng bài') }, () => (
+  return openSheet(layers, { title: t('Thống kê đăng bài'), tall: true }, () => (
     <LoadState of={classes}>{(stats) => <PostsByClass stats={stats} />}</LoadState>
   ));
 }

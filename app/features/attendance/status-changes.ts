@@ -101,7 +101,7 @@ export function changeStatus(
       const { days, overtaken } = await markAsSeen({
         seen: [child],
         read: (children) => fetchStudentDays(app, children, date),
-        fits: (now, seen) => isUnchanged(now, seen) || answersRequest(name, now, seen),
+        fits: (now, seen) => isUnchanged(now, seen) || completes(name, now, seen, photo),
         isDone: (now, seen) => isAsWanted(name, now, seen),
         write: async () => {
           const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
@@ -116,15 +116,6 @@ export function changeStatus(
   );
 }
 
-/** A request for leave may still wait though the child is at school: only an arrival answers it. */
-export function answersRequest(
-  name: StatusChangeName,
-  now: StudentAttendanceRow,
-  seen: StudentAttendanceRow,
-): boolean {
-  return name === 'arrive' && stateOf(seen) === 'requested' && stateOf(now) === 'atSchool';
-}
-
 /** Whether a day is as the change leaves it. Where it was so before, only a photo was to come. */
 export function isAsWanted(
   name: StatusChangeName,
@@ -135,6 +126,21 @@ export function isAsWanted(
   const hasNewPhoto =
     now.arrivalImage !== seen.arrivalImage || now.departureImage !== seen.departureImage;
   return !isOpen(now) && (isOpen(seen) || hasNewPhoto);
+}
+
+/**
+ * Whether a day that is so already still lacks what the mark brings: a photo, or an answer to the
+ * parents' request for leave, which only an arrival gives.
+ */
+export function completes(
+  name: StatusChangeName,
+  now: StudentAttendanceRow,
+  seen: StudentAttendanceRow,
+  photo?: File,
+): boolean {
+  const image = name === 'goHome' ? now.departureImage : now.arrivalImage;
+  const isMissing = stateOf(seen) === 'requested' || (!!photo && !image);
+  return isMissing && isAsWanted(name, now, seen);
 }
 
 export function isChanging(app: App, child: StudentSummary): boolean {

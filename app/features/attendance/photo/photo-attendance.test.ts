@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { Attendance, attendanceOn } from '../../../../sample-school/attendance/attendance-days';
 import { AttendanceStatus } from '../records';
+import { putStatus } from '../requests';
 import type { StudentAttendanceRow } from '../rows';
 import { PhotoAttendance } from './photo-attendance';
 
@@ -35,10 +36,12 @@ test('a photo that did not arrive stays, and comes with the child when it is sen
   await page.usePhoto();
   expect([app.toasts.toast?.kind, closedWith]).toEqual(['error', undefined]);
 
+  // A colleague marks the child meanwhile, without one.
+  await putStatus(app.service, 'StatusInClass', child, now);
   await Promise.all([page.usePhoto(), page.usePhoto()]);
   expect(closedWith).toMatchObject({
     status: AttendanceStatus.attended,
     arrivalImage: expect.stringContaining('/sample/files/'),
   });
-  expect(school.log.filter(({ path }) => path.endsWith('StatusInClass'))).toHaveLength(1);
+  expect(school.log.filter(({ path }) => path.endsWith('StatusInClass'))).toHaveLength(2);
 });

@@ -5,7 +5,7 @@ import { fetchStudentDays, putStatuses, rowsOf } from '#features/attendance/requ
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import {
-  answersRequest,
+  completes,
   isAsWanted,
   logAttendance,
   showChildToast,
@@ -42,7 +42,7 @@ export async function recordTogether(
     return markAsSeen({
       seen: children,
       read: (some) => fetchStudentDays(app, some, argumentDate),
-      fits: (now, seen) => isAsMarked(now, seen) || answersRequest(change, now, seen),
+      fits: (now, seen) => isAsMarked(now, seen) || completes(change, now, seen, photo),
       isDone: (now, seen) => isAsWanted(change, now, seen),
       write: async (some) => {
         const details = await putStatuses(app.service, path, some, argumentDate, image);

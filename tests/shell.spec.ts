@@ -219,3 +219,28 @@ test('what stands at the foot of a page keeps above a keyboard that only covers 
   await leave(844, 1);
   expect(await endOfPhotos()).toBe(before);
 });
+
+test('a tap that follows at once on going back hits nothing of the page below', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, 'Nhận xét');
+  const row = top(page).getByRole('button', { name: /Bé / }).first();
+  await row.tap({ trial: true });
+  const place = await row.boundingBox();
+  await row.tap();
+  await expect(top(page).getByRole('textbox', { name: 'Chung' })).toBeVisible();
+  const hits = await page.evaluate(async ({ x, y }) => {
+    const pages = document.querySelectorAll('#root > section');
+    const hits = new Set<string | null | undefined>();
+    history.back();
+    while (pages[pages.length - 1]?.isConnected) {
+      hits.add(document.elementFromPoint(x + 10, y + 10)?.closest('button')?.textContent);
+      await new Promise(requestAnimationFrame);
+    }
+    return [...hits];
+  }, place ?? { x: 0, y: 0 });
+  expect(hits).toEqual([undefined]);
+});

@@ -1,14 +1,11 @@
 // @vitest-environment happy-dom
-import { cleanup, configure, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Layers } from '../layers';
 import { pickDateRange } from './pick-date-range';
 import { pickDay } from './pick-day';
-
-// What opens first has to be fetched, which takes a busy machine longer than the usual second.
-configure({ asyncUtilTimeout: 4000 });
 
 const layers = new Layers();
 const Stack = observer(() =>

@@ -1,13 +1,5 @@
 // @vitest-environment happy-dom
-import {
-  act,
-  cleanup,
-  configure,
-  fireEvent,
-  render,
-  screen,
-  waitFor,
-} from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 import { afterEach, beforeEach, expect, it } from 'vitest';
@@ -15,9 +7,6 @@ import { Layers } from '../layers';
 import { chooseOption } from './choose-option';
 import { confirm } from './confirm';
 import { Cover, CoverView } from './cover';
-
-// What opens first has to be fetched, which takes a busy machine longer than the usual second.
-configure({ asyncUtilTimeout: 4000 });
 
 let layers: Layers;
 

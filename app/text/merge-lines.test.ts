@@ -33,6 +33,13 @@ test.each([
     'Ăn\n\nNgủ\n\nVui chơi',
     'Ăn\n\nNgủ\nVui chơi',
   ],
+  [
+    'a computer ends lines in its own way',
+    'Ăn ít\r\nNgủ',
+    ['Ăn\r\nNgủ'],
+    'Ăn\nNgủ ngon',
+    'Ăn ít\nNgủ ngon',
+  ],
   ['an earlier try has arrived', '26 suất', ['25 suất'], '26 suất', '26 suất'],
   [
     'an earlier try has arrived, and she went on',

@@ -1,4 +1,4 @@
-const linesOf = (text: string) => text.split('\n');
+const linesOf = (text: string) => text.split(/\r?\n/);
 
 /**
  * A text in which two write: only the lines that one of them has typed or taken away change, the

@@ -55,6 +55,16 @@ test('a child of whom a notification names no class is marked in its own', async
   expect(opened.child).toMatchObject({ studentId, classroomId });
 });
 
+test('a day that is read when one has gone back opens nothing', async () => {
+  const { app, month } = await openMonth('newer');
+  const [record] = month.period.value?.dayRecords ?? [];
+  if (!record) throw new Error('Nothing is recorded');
+  void month.openDay(record);
+  app.changes.views++;
+  await vi.waitFor(() => expect(app.isWriting()).toBe(false));
+  expect(app.layers.top).toBeUndefined();
+});
+
 test('a reminder belongs to one child and month', async () => {
   const { app, month, school } = await openMonth('manager');
   const remind = month.remindTeachers();

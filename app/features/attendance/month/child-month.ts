@@ -103,8 +103,11 @@ export class ChildMonth {
   /** Shows what was recorded on a day; from there it can be changed. */
   async openDay({ day }: DayRecord): Promise<void> {
     const { app, child } = this;
+    const { views } = app.changes;
     const [row] = (await app.task(() => fetchStudentDays(app, [child], day))) ?? [];
-    if (!row || !(await openDayDetail(app.layers, row, day))) return;
+    // On a slow line one may have gone back: it would open over another page.
+    if (!row || views !== app.changes.views) return;
+    if (!(await openDayDetail(app.layers, row, day))) return;
     if (!isAbsent(row.status)) return this.recordAbsence(day, row);
     const options = optionsOf(app.area, [{ action: 'editAbsence' }, { action: 'arrive' }]);
     const action = await chooseOption(app.layers, { options });

@@ -23,6 +23,7 @@ export const PageView = observer(({ page }: { page: Page }) => {
       ref={frame}
       tabIndex={-1}
       className={open ? css.page : css.leaving}
+      data-coming={!page.opened || undefined}
       inert={!page.isActive}
     >
       <PageContent page={page} />

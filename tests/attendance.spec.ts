@@ -33,6 +33,8 @@ function cardInSight(page: Page, { FullName, NickName }: Child): Locator {
 /** Scrolls from the first child until this one is there: only those in sight are drawn. */
 async function cardOf(page: Page, child: Child, distance = scroll.ordinarily): Promise<Locator> {
   const card = cardInSight(page, child);
+  // A sheet that closes brings its own child into sight.
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await top(page).getByRole('article').first().hover();
   if (!(await card.isVisible())) await page.mouse.wheel(0, -scroll.toTheEnd);
   await expect(async () => {

@@ -114,10 +114,10 @@ describe('ways to sign in', () => {
     const refused = await login(sample, 'schools');
     expect(refused.body.Error).toBe('201');
     const { Token, Tenants } = refused.body.Data;
-    const choose = (place: number, token: string) =>
+    const choose = (index: number, token: string) =>
       send(sample, `${AUTH}/loginwithtenant`, {
-        TenantId: Tenants[place].TenantId,
-        TenantName: Tenants[place].TenantName,
+        TenantId: Tenants[index].TenantId,
+        TenantName: Tenants[index].TenantName,
         Token: token,
       });
     expect((await choose(1, Token)).status).toBe(401);

@@ -32,11 +32,11 @@ export class School {
     readonly name: string,
     readonly address: string,
     /** Its place among the schools of an account. */
-    place: number,
+    index: number,
     size: number,
     readonly now: () => Date,
   ) {
-    this.id = guid('school', place);
+    this.id = guid('school', index);
     this.picture = picture('school', this.id);
     const mainClasses = makeMainClasses(this.id, size, now());
     this.children = mainClasses.flatMap(({ children }) => children);
@@ -45,9 +45,9 @@ export class School {
     this.#groups = new Map(groups.map((group) => [group.classroom.ClassroomId, group]));
     this.classrooms = groups.map(({ classroom }) => classroom);
     this.holidays = makeHolidays(this.id, now());
-    this.options = makeOptions(place, now());
+    this.options = makeOptions(index, now());
     this.staff = [
-      ...this.#staffWithAccounts(place, [...mainClasses.slice(0, 2), ...subClasses.slice(0, 1)]),
+      ...this.#staffWithAccounts(index, [...mainClasses.slice(0, 2), ...subClasses.slice(0, 1)]),
       ...mainClasses.map(({ classroom }) =>
         makeEmployee(guid(classroom.ClassroomId, 'teacher'), Role.teacher, [classroom], now()),
       ),
@@ -97,9 +97,9 @@ export class School {
     return found;
   }
 
-  #staffWithAccounts(place: number, taught: Group[]): Employee[] {
+  #staffWithAccounts(index: number, taught: Group[]): Employee[] {
     return accounts.flatMap((account) => {
-      const role = account.roles[place];
+      const role = account.roles[index];
       if (!role) return [];
       const classes =
         role === Role.teacher

@@ -6,8 +6,8 @@ import { expect, test } from './app';
 import { button, sheet, tap } from './on-screen';
 
 /** The children of a class who are not marked today and whose faces are known. */
-function unmarked({ schools }: SampleSchool, place = 1) {
-  const school = schools[place] ?? schools[0];
+function unmarked({ schools }: SampleSchool, index = 1) {
+  const school = schools[index] ?? schools[0];
   const statusOf = ({ StudentId }: { StudentId: string }) =>
     attendanceOn(school, school.child(StudentId), school.today).AttendanceStatus;
   const children = school

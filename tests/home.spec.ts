@@ -96,8 +96,8 @@ for (const account of ['teacher', 'newer', 'manager', 'media']) {
   }) => {
     await signIn(account);
     const late = ['OverviewToday', 'Dashboard/v2', 'check', 'MedicineMessages', 'StudentMessages'];
-    late.forEach((path, place) => {
-      school.faults.add({ path, delay: 200 * (late.length - place), times: 9 });
+    late.forEach((path, index) => {
+      school.faults.add({ path, delay: 200 * (late.length - index), times: 9 });
     });
     await page.addInitScript(countShifts);
     await page.goto('/', { waitUntil: 'commit' });

@@ -26,10 +26,10 @@ test('a teacher marks who ate, adds photos of the plates and looks at them', asy
   // Anywhere beside the photos.
   await lunch.tap({ position: { x: 100, y: 60 } });
 
-  const child = (place: number) => top(page).getByRole('button', { name: 'Có ăn' }).nth(place);
+  const child = (index: number) => top(page).getByRole('button', { name: 'Có ăn' }).nth(index);
   const counts = () => top(page).getByRole('group', { name: 'Chấm ăn' });
   await expect(counts()).toContainText('Có ăn 0');
-  for (const place of [1, 2, 3]) await child(place).tap();
+  for (const index of [1, 2, 3]) await child(index).tap();
   await top(page).getByRole('button', { name: 'Không ăn' }).nth(2).tap();
   await expect(counts()).toContainText('Có ăn 2');
   await expect(counts()).toContainText('Không ăn 1');

@@ -33,12 +33,12 @@ test('a whole class is measured in a row, whatever the line does', async ({
   // Slowly saved, the first card grows while the next child's values are typed.
   school.faults.add({ path: 'MeasurementDetails', method: 'PUT', delay: 300, times: 2 });
   school.faults.add({ path: 'MeasurementDetails', method: 'PUT', cut: true });
-  for (const [place] of missing.entries()) {
-    await page.keyboard.type(`9${place % 10}.5`);
+  for (const [index] of missing.entries()) {
+    await page.keyboard.type(`9${index % 10}.5`);
     await page.keyboard.press('Enter');
     await page.keyboard.type('15,2');
     await page.keyboard.press('Enter');
-    if (place !== 0) continue;
+    if (index !== 0) continue;
     const focused = top(page).locator('input:focus');
     const before = await focused.boundingBox();
     await expect(top(page).getByText('Tình trạng phát triển').first()).toBeVisible();
@@ -129,11 +129,11 @@ test('one types heights, a colleague weights: each child has both', async ({
   const weights = top(colleague).getByLabel('Cân nặng');
   // Her list still has nobody's height.
   await expect(weights.first()).toBeVisible();
-  for (const place of [0, 1, 2]) await heights(page).nth(place).fill('98,5');
+  for (const index of [0, 1, 2]) await heights(page).nth(index).fill('98,5');
   await heights(page).nth(3).focus();
   const tall = () => missing.filter(({ Height }) => Height === 98.5);
   await expect.poll(() => tall().length).toBe(3);
-  for (const place of [0, 1, 2]) await weights.nth(place).fill('15,2');
+  for (const index of [0, 1, 2]) await weights.nth(index).fill('15,2');
   await weights.nth(3).focus();
   await expect.poll(() => tall().map(({ Weight }) => Weight)).toEqual([15.2, 15.2, 15.2]);
 });

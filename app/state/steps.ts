@@ -14,7 +14,7 @@ interface Step {
 export class Steps<Item, Shown extends Step> {
   /** Nothing until one of the items was opened. */
   current: Shown | undefined = undefined;
-  private place = -1;
+  private index = -1;
   readonly #made = new Map<Item, Shown>();
   readonly #make: (item: Item) => Shown;
 
@@ -27,39 +27,39 @@ export class Steps<Item, Shown extends Step> {
   }
 
   get isFirst() {
-    return this.place <= 0;
+    return this.index <= 0;
   }
 
   get isLast() {
-    return this.place === this.items.length - 1;
+    return this.index === this.items.length - 1;
   }
 
   open(item: Item) {
-    const place = this.items.indexOf(item);
-    if (place >= 0) this.turnTo(place, 1);
+    const index = this.items.indexOf(item);
+    if (index >= 0) this.turnTo(index, 1);
   }
 
   /** After the last one comes the first. */
   next() {
-    this.turnTo(this.place + 1, 1);
+    this.turnTo(this.index + 1, 1);
   }
 
   previous() {
-    this.turnTo(this.place - 1, -1);
+    this.turnTo(this.index - 1, -1);
   }
 
-  private turnTo(place: number, direction: 1 | -1) {
+  private turnTo(index: number, direction: 1 | -1) {
     const { length } = this.items;
     if (length === 0) return;
-    this.place = (place + length) % length;
-    this.current = this.#at(this.place);
+    this.index = (index + length) % length;
+    this.current = this.#at(this.index);
     this.current?.read();
-    const ahead = this.#at(this.place + direction);
+    const ahead = this.#at(this.index + direction);
     if (ahead !== this.current) ahead?.read();
   }
 
-  #at(place: number): Shown | undefined {
-    const item = this.items.at(place % this.items.length);
+  #at(index: number): Shown | undefined {
+    const item = this.items.at(index % this.items.length);
     if (item === undefined) return undefined;
     const shown = this.#made.get(item) ?? this.#make(item);
     this.#made.set(item, shown);

@@ -12,8 +12,8 @@ export function mergeLines(there: string, over: readonly string[], own: string):
   const added = typed.filter((line) => !known.includes(line));
   const before = over.flatMap(linesOf);
   const isGone = (line: string) => !!line && before.includes(line) && !typed.includes(line);
-  const place = lines.findIndex(isGone);
-  lines.splice(place < 0 ? lines.length : place, 0, ...added);
+  const index = lines.findIndex(isGone);
+  lines.splice(index < 0 ? lines.length : index, 0, ...added);
   const merged = lines.filter((line) => !isGone(line));
   return merged.join('\n').trim();
 }

@@ -4,7 +4,7 @@ import type { Account } from './accounts';
 
 /** The schools at which somebody works. */
 export function schoolsOf({ schools }: SampleSchool, { roles }: Account): School[] {
-  return schools.filter((_, place) => roles[place] !== undefined);
+  return schools.filter((_, index) => roles[index] !== undefined);
 }
 
 export function firstSchoolOf(sample: SampleSchool, account: Account): School {

@@ -27,8 +27,8 @@ export function activitiesOn(school: School, classroomId: string, day: Day): Act
     ['Hoạt động <b>ngoài trời</b>', 'Chơi vận động: mèo đuổi chuột<br>Chơi tự do với cát và nước'],
     ['Giờ ngủ', null],
     [null, 'Ôn bài hát: <a href="https://nhac.example/ca-nha-thuong-nhau">Cả nhà thương nhau</a>'],
-  ].map(([ActivityName = null, ActivityContent = null], place) => ({
-    ActivityId: guid(classroomId, day, 'activity', place),
+  ].map(([ActivityName = null, ActivityContent = null], index) => ({
+    ActivityId: guid(classroomId, day, 'activity', index),
     ActivityName,
     ActivityContent,
   }));

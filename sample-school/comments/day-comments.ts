@@ -85,8 +85,8 @@ function derive(school: School, child: Child, day: Day): DayComment | undefined 
   const photos = draw(...key, 'photos') < 0.3 ? 5 : 0;
   return {
     lines: new Map(lines),
-    images: Array.from({ length: photos }, (_, place) => {
-      const FileId = guid(...key, 'photo', place);
+    images: Array.from({ length: photos }, (_, index) => {
+      const FileId = guid(...key, 'photo', index);
       return { FileId, Extension: '.jpg', ImageUrl: picture('photo', FileId) };
     }),
     imagesId: guid(...key, 'images'),

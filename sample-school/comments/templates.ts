@@ -21,11 +21,11 @@ interface Template {
 
 const templatesOf = perSchool((school) =>
   criteriaOf(school).flatMap(({ CommentCriteriaId: criterionId, DictionaryKey }): Template[] =>
-    (TEXTS[DictionaryKey] ?? []).map((CommentContent, place) => ({
+    (TEXTS[DictionaryKey] ?? []).map((CommentContent, index) => ({
       criterionId,
-      CommentTemplateId: guid(criterionId, 'template', place),
+      CommentTemplateId: guid(criterionId, 'template', index),
       CommentContent,
-      ...(place > 0 && { IsFavorite: place === 2 ? 1 : 0 }),
+      ...(index > 0 && { IsFavorite: index === 2 ? 1 : 0 }),
     })),
   ),
 );

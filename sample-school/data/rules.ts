@@ -26,13 +26,13 @@ export function makeHolidays(schoolId: string, now: Date) {
 const ATTENDANCE_SETUP = [3, 1, 2];
 
 /** Open from Monday to Friday, and on the weekday on which the school is made. */
-export function makeOptions(place: number, now: Date) {
+export function makeOptions(index: number, now: Date) {
   return {
     LearningSatuday: false,
     LearningTime: [...new Set([1, 2, 3, 4, 5, weekday(now)])],
-    AttendanceSetup: ATTENDANCE_SETUP[place],
+    AttendanceSetup: ATTENDANCE_SETUP[index],
     // At the second school the teachers' comments wait for a manager.
-    IsCommentApprovalRequired: place === 1,
+    IsCommentApprovalRequired: index === 1,
     IsPostApprovalRequired: false,
     IsEvaluationApprovalRequired: false,
     IsAutoNotificationAttendance: false,

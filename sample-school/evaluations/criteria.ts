@@ -17,30 +17,30 @@ const GROUPS: Record<string, string[]> = {
 };
 
 export function makeLevels(schoolId: string) {
-  return LEVELS.map((EvaluationLevelName, place) => ({
-    EvaluationLevelId: guid(schoolId, 'level', place),
+  return LEVELS.map((EvaluationLevelName, index) => ({
+    EvaluationLevelId: guid(schoolId, 'level', index),
     EvaluationLevelName,
-    SortOrder: place + 1,
+    SortOrder: index + 1,
   }));
 }
 
 /** Groups and what stands in them, in one list and not in the order in which they are to show. */
 export function makeCriteria(schoolId: string) {
   const names = Object.entries(GROUPS);
-  const groups = names.map(([name], place) => ({
-    EvaluationCriteriaId: guid(schoolId, 'criteria group', place),
+  const groups = names.map(([name], index) => ({
+    EvaluationCriteriaId: guid(schoolId, 'criteria group', index),
     EvaluationCriteriaName: name,
     IsParent: true,
     ParentId: null,
-    CriteriaSortOrder: place + 1,
+    CriteriaSortOrder: index + 1,
   }));
   const criteria = names.flatMap(([, members], group) =>
-    members.map((name, place) => ({
-      EvaluationCriteriaId: guid(schoolId, 'criterion', group, place),
+    members.map((name, index) => ({
+      EvaluationCriteriaId: guid(schoolId, 'criterion', group, index),
       EvaluationCriteriaName: name,
       IsParent: false,
       ParentId: guid(schoolId, 'criteria group', group).toUpperCase(),
-      CriteriaSortOrder: members.length - place,
+      CriteriaSortOrder: members.length - index,
     })),
   );
   return [...groups.toReversed(), ...criteria];

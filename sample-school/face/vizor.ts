@@ -51,11 +51,11 @@ export function vizor(sample: SampleSchool): ServiceImpl<typeof Vizor> {
       const known = school.children.filter(({ StudentId }) => facePhotosOf(school, StudentId).size);
       return {
         ...sample.sight.takeRefusal(),
-        person: inView(school).flatMap((id, place) => [
+        person: inView(school).flatMap((id, index) => [
           { ...personWith(school, id), conf: SURE },
           // Everybody resembles somebody a little.
           ...[1, 2].map((step) => {
-            const other = known[(place + step) % known.length]?.StudentId ?? id;
+            const other = known[(index + step) % known.length]?.StudentId ?? id;
             return { ...personWith(school, other), conf: SURE / 2 - step };
           }),
         ]),

@@ -118,12 +118,12 @@ function payEarlier(school: School, bill: Bill, now: string) {
   if (total === 0 || (photo && monthsAgo === 0) || fate > (PAID[monthsAgo] ?? 1)) return;
   const parts = fate < 0.05 ? [total + 50_000] : fate < 0.15 ? halves(total) : [total];
   const isInPart = monthsAgo === 0 && fate > 0.1 && fate < 0.15;
-  for (const [place, PaymentAmount] of (isInPart ? parts.slice(0, 1) : parts).entries()) {
+  for (const [index, PaymentAmount] of (isInPart ? parts.slice(0, 1) : parts).entries()) {
     const { cash, transfer, gateway } = PaymentMethod;
-    const method = pick([cash, transfer, transfer, gateway], FeeStudentId, place);
+    const method = pick([cash, transfer, transfer, gateway], FeeStudentId, index);
     const account = method === transfer ? accountsOf(school).BankAccountList[0] : undefined;
     bill.pay({
-      PaymentDate: paymentTime(bill, place, now),
+      PaymentDate: paymentTime(bill, index, now),
       PaymentMethod: method,
       PaymentAmount,
       BankAccount: account?.Account ?? null,
@@ -138,9 +138,9 @@ function halves(total: number): number[] {
 }
 
 /** In the first days of its month, but never in the future. */
-function paymentTime({ period, FeeStudentId }: Bill, place: number, now: string): string {
-  const day = between(1, 10, FeeStudentId, 'day', place) + place * 3;
-  const [hour, minute] = [between(7, 16, FeeStudentId, place), between(0, 59, FeeStudentId, place)];
+function paymentTime({ period, FeeStudentId }: Bill, index: number, now: string): string {
+  const day = between(1, 10, FeeStudentId, 'day', index) + index * 3;
+  const [hour, minute] = [between(7, 16, FeeStudentId, index), between(0, 59, FeeStudentId, index)];
   const [month, date, hours, minutes] = [period.month, day, hour, minute].map((value) =>
     String(value).padStart(2, '0'),
   );

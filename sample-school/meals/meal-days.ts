@@ -66,8 +66,8 @@ export function picturesOf(
   if (known) return known;
   const isServed = day < school.today || MealId === mealsOn(school, day)[0]?.MealId;
   const count = isServed && day <= school.today ? between(1, 4, ...key, 'photos') : 0;
-  return Array.from({ length: count }, (_, place) => {
-    const MealPictureId = guid(...key, 'photo', place);
+  return Array.from({ length: count }, (_, index) => {
+    const MealPictureId = guid(...key, 'photo', index);
     return { MealPictureId, MealPictureUrl: picture('meal', MealPictureId) };
   });
 }

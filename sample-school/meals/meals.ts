@@ -230,8 +230,8 @@ meals.get(`${SCHOOL}/Dishs/Today`, (c) => {
   const { school } = c.var;
   return c.json(
     mealsOn(school, school.today).flatMap(({ MealId, Dishes = [] }) =>
-      Dishes.map(({ DishName }, place) => ({
-        DishId: guid(MealId, 'dish', place),
+      Dishes.map(({ DishName }, index) => ({
+        DishId: guid(MealId, 'dish', index),
         MealId,
         DishName,
         DishDate: `${school.today}T00:00:00`,

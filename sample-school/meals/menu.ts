@@ -45,7 +45,7 @@ export function mealsOn(school: School, day: Day): Meal[] {
     },
     { MealName: null, Dishes: [{ DishName: PORTIONS }] },
     { MealName: 'Bữa chiều' },
-  ].map((meal, place) => ({ MealId: guid(school.id, 'meal', place), ...meal }));
+  ].map((meal, index) => ({ MealId: guid(school.id, 'meal', index), ...meal }));
 }
 
 const LUNCHES = [

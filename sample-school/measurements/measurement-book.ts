@@ -38,9 +38,9 @@ export class MeasurementBook {
 
   constructor(private readonly school: School) {
     const classes = school.classrooms.filter(({ ClassType }) => ClassType === MAIN_CLASS);
-    for (let place = PERIODS - 1; place >= 0; place--) {
-      const date = subMonths(school.now(), place * MONTHS_BETWEEN);
-      for (const { ClassroomId } of classes) this.#makePeriod(ClassroomId, date, place);
+    for (let index = PERIODS - 1; index >= 0; index--) {
+      const date = subMonths(school.now(), index * MONTHS_BETWEEN);
+      for (const { ClassroomId } of classes) this.#makePeriod(ClassroomId, date, index);
     }
   }
 
@@ -99,8 +99,8 @@ export class MeasurementBook {
   }
 
   /** One of those that were there before anybody looked. */
-  #makePeriod(classroomId: string, date: Date, place: number) {
-    const isNew = place === 0;
+  #makePeriod(classroomId: string, date: Date, index: number) {
+    const isNew = index === 0;
     // Of the newest a part is still to be done; some children lack one value.
     const share = isNew ? 0.55 : 0.95;
     const period = this.create(
@@ -109,10 +109,10 @@ export class MeasurementBook {
       date.getFullYear(),
       date.getMonth() + 1,
     );
-    period.isSent = !isNew && place !== 2;
+    period.isSent = !isNew && index !== 2;
     for (const line of period.lines) {
-      const luck = draw(line.child.StudentId, 'measured', place);
-      const { height, weight } = sizeOf(line.child, date, place);
+      const luck = draw(line.child.StudentId, 'measured', index);
+      const { height, weight } = sizeOf(line.child, date, index);
       line.Height = luck < share + 0.04 ? height : null;
       line.Weight = luck < share ? weight : 0;
       line.isSent = period.isSent;
@@ -128,15 +128,15 @@ export function monthsOld({ DateOfBirth }: Child, at: Date): number {
 }
 
 /** Each child keeps to a line of its own, but scales and children don't always stand still. */
-function sizeOf(child: Child, date: Date, place: number) {
+function sizeOf(child: Child, date: Date, index: number) {
   const months = monthsOld(child, date);
   const around = (...key: string[]) => draw(child.StudentId, ...key) * 2 - 1;
   const tall = heightAt(months);
   const heavy = weightAt(months);
-  const slip = draw(child.StudentId, 'slip', place) < 0.06 ? 3 : 0;
+  const slip = draw(child.StudentId, 'slip', index) < 0.06 ? 3 : 0;
   const height = tall.median + tall.deviation * around('tall') * 1.6 - slip;
   const weight = heavy.median + heavy.deviation * (around('tall') + around('heavy') * 1.3);
-  return { height: tenth(height), weight: tenth(weight + around('meal', `${place}`) * 0.5) };
+  return { height: tenth(height), weight: tenth(weight + around('meal', `${index}`) * 0.5) };
 }
 
 export function bmiOf({ Height, Weight }: Pick<Line, 'Height' | 'Weight'>): number | null {

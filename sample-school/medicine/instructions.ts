@@ -146,7 +146,7 @@ function makeInstruction(
     EndDate: `${end}T${draw(id, 'end') < 0.5 ? '23:59:59' : '00:00:00'}`,
     MedicineTypeList: pick(['1', '1,3', '2', '4', '1, 2, 3', '', '7'], id, 'types'),
     MessageContent: pick(TEXTS, id, 'text'),
-    photos: Array.from({ length: photos }, (_, place) => picture('photo', guid(id, place))),
+    photos: Array.from({ length: photos }, (_, index) => picture('photo', guid(id, index))),
     CreatorId: parent.StudentFamilyId,
     CreatorFullName: parent.FullName,
     RelationshipName: parent.RelationshipName as string | null,
@@ -168,10 +168,10 @@ function dosesOf(
     .map(dayOf)
     .filter((day) => school.isSchoolDay(day))
     .flatMap((day) =>
-      Array.from({ length: perDay }, (_, place) => {
-        const Status = isNew ? Use.waiting : statusOn(school, day, guid(id, day, place));
+      Array.from({ length: perDay }, (_, index) => {
+        const Status = isNew ? Use.waiting : statusOn(school, day, guid(id, day, index));
         return {
-          MedicineMessageDetailId: guid(id, day, 'dose', place),
+          MedicineMessageDetailId: guid(id, day, 'dose', index),
           MedicineMessageId: id,
           MedicineDate: `${day}T00:00:00`,
           Status: Status as number,

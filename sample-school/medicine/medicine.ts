@@ -250,9 +250,9 @@ function requestRecord({ child, doses, photos, Messages, ...request }: Instructi
   return {
     ...request,
     ...nameOf(child),
-    MedicineMessageAttachments: photos.map((AttachmentUrl, place) => ({
-      MedicineMessageAttachmentId: guid(request.MedicineMessageId, 'photo', place),
-      FileId: guid(request.MedicineMessageId, 'file', place),
+    MedicineMessageAttachments: photos.map((AttachmentUrl, index) => ({
+      MedicineMessageAttachmentId: guid(request.MedicineMessageId, 'photo', index),
+      FileId: guid(request.MedicineMessageId, 'file', index),
       AttachmentUrl,
     })),
     AttachmentCount: photos.length,

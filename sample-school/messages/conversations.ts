@@ -186,9 +186,9 @@ function messageOn(school: School, child: Child, day: Day): Message | undefined 
 }
 
 function olderMessages(school: School, child: Child, count: number): Message[] {
-  return Array.from({ length: Math.max(0, MANY - count) }, (_, place) => {
-    const sent = addMinutes(subDays(school.now(), DAYS + 1 + place), -place);
-    return makeMessage(school, child, guid(child.StudentId, 'older', place), timeText(sent));
+  return Array.from({ length: Math.max(0, MANY - count) }, (_, index) => {
+    const sent = addMinutes(subDays(school.now(), DAYS + 1 + index), -index);
+    return makeMessage(school, child, guid(child.StudentId, 'older', index), timeText(sent));
   });
 }
 
@@ -208,7 +208,7 @@ function makeMessage(school: School, child: Child, id: string, time: string): Me
     EndDate: time,
   };
   const photos = draw(id, 'photos') < 0.4 ? between(1, 7, id, 'photo count') : 0;
-  message.Attachments = Array.from({ length: photos }, (_, place) => photoOf(id, place));
+  message.Attachments = Array.from({ length: photos }, (_, index) => photoOf(id, index));
   if (!message.MessageContent && !photos) message.Attachments = [photoOf(id, 0)];
   if (message.Status === Status.confirmed && draw(id, 'talk') < 0.6) {
     message.Messages = talkAbout(school, child, message);
@@ -242,19 +242,19 @@ function talkAbout(school: School, child: Child, { StudentMessageId: id, Created
 
 function longThread(school: School, { StudentMessageId: id, child, Created }: Message): Writing[] {
   const writers = [staffAuthor(teacherOf(school, child)), parentOf(child, id)];
-  const made = Array.from({ length: LONG_THREAD }, (_, place) => ({
-    ...(writers[place % 2] as Author),
-    ...blank(guid(id, 'long', place), `${pick(ANSWERS, id, place)} (${place + 1})`, Created),
+  const made = Array.from({ length: LONG_THREAD }, (_, index) => ({
+    ...(writers[index % 2] as Author),
+    ...blank(guid(id, 'long', index), `${pick(ANSWERS, id, index)} (${index + 1})`, Created),
   }));
-  const roots = made.filter((_, place) => place % 10 === 0);
-  roots.forEach((root, place) => {
-    root.Messages = made.slice(place * 10 + 1, place * 10 + 10);
+  const roots = made.filter((_, index) => index % 10 === 0);
+  roots.forEach((root, index) => {
+    root.Messages = made.slice(index * 10 + 1, index * 10 + 10);
   });
   return roots;
 }
 
-function photoOf(id: string, place: number): Attachment {
-  const key = guid(id, 'photo', place);
+function photoOf(id: string, index: number): Attachment {
+  const key = guid(id, 'photo', index);
   return {
     StudentMessageAttachmentId: guid(key, 'attachment'),
     FileId: key,

@@ -52,18 +52,18 @@ function childrenOf(school: School): Child[] {
 /** What they are told of the news feed. */
 export const feedNewsOf = perSchool((school) => {
   const posts = ['thích bài viết của lớp', 'bình luận về bài viết của lớp'];
-  return Array.from({ length: 25 }, (_, place) => {
-    const child = pick(school.children, school.id, 'post', place);
-    const isGone = place % 3 === 2;
+  return Array.from({ length: 25 }, (_, index) => {
+    const child = pick(school.children, school.id, 'post', index);
+    const isGone = index % 3 === 2;
     return newsRow({
-      kind: isGone ? 1150 : 1020 + 10 * (place % 3),
-      at: minutesAgo(school, 3 + 11 * place ** 2),
+      kind: isGone ? 1150 : 1020 + 10 * (index % 3),
+      at: minutesAgo(school, 3 + 11 * index ** 2),
       child,
       title: 'Bảng tin',
       text: isGone
         ? 'Quản lý đã xóa một bài viết'
-        : `Phụ huynh bé <b>${child.FullName}</b> ${posts[place % 3]}`,
-      extra: { PostId: guid(school.id, 'post', place) },
+        : `Phụ huynh bé <b>${child.FullName}</b> ${posts[index % 3]}`,
+      extra: { PostId: guid(school.id, 'post', index) },
     });
   });
 });
@@ -145,12 +145,12 @@ function fromSchool(school: School, children: Child[]): Happening[] {
     [9, 'Cập nhật', () => 'Thông tin lớp và trường đã thay đổi'],
     [300, 'Đăng ký', () => 'Nhà trường mở đăng ký dịch vụ'],
   ];
-  const rows = kinds.flatMap(([kind, title, text, extra], place) => {
+  const rows = kinds.flatMap(([kind, title, text, extra], index) => {
     const isConcerned = concerned[kind];
     const some = isConcerned ? children.filter((one) => isConcerned(school, one)) : children;
     if (some.length === 0) return [];
     const child = pick(some, school.id, 'told', kind);
-    const at = minutesAgo(school, 2 + 17 * place ** 2);
+    const at = minutesAgo(school, 2 + 17 * index ** 2);
     const ofClass = !isConcerned;
     return { kind, at, child, ofClass, title, text: text(child), ...(extra && { extra }) };
   });

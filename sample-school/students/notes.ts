@@ -8,12 +8,12 @@ const Writer = { parent: 1, teacher: 2 } as const;
 
 /** What parents and teachers want to be remembered about a child. */
 export function notesOn(school: School, { StudentId }: Child) {
-  return Array.from({ length: between(0, 4, StudentId, 'notes') }, (_, place) => {
-    const id = guid(StudentId, 'note', place);
+  return Array.from({ length: between(0, 4, StudentId, 'notes') }, (_, index) => {
+    const id = guid(StudentId, 'note', index);
     return {
       StudentNoteId: id,
       Content: pick(TEXTS, id),
-      NoteDate: place === 3 ? null : timeText(subDays(school.now(), between(1, 300, id))),
+      NoteDate: index === 3 ? null : timeText(subDays(school.now(), between(1, 300, id))),
       UserType: pick(Object.values(Writer), id, 'writer'),
     };
   });

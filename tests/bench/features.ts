@@ -18,11 +18,11 @@ export async function scriptOfFeatures(account: string): Promise<Record<string, 
     (await featureButtons(page)).allTextContents(),
   );
   const sizes: Record<string, number> = {};
-  for (const [place, name] of names.entries()) {
+  for (const [index, name] of names.entries()) {
     // A name with its count, no figure, day or tab.
     if (!/^\p{Lu}[\p{L} ]{4,17}\d*$/u.test(name)) continue;
     await onPhone({ account }, async ({ page, scriptBytes }) => {
-      await (await featureButtons(page)).nth(place).tap();
+      await (await featureButtons(page)).nth(index).tap();
       const opened = page.locator('#root > section').nth(1).getByRole('heading').first();
       const shows = opened.waitFor({ timeout: 5000 }).then(() => true);
       // Some open a sheet or another tab.

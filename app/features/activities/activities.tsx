@@ -14,16 +14,16 @@ export function Activities({ activities, inCards }: ActivitiesProps) {
   if (!inCards) {
     return (
       <div className={styles.entries}>
-        {activities.map(({ name, content }, place) => (
-          <ActivityEntry key={place} place={place} name={name} content={content} />
+        {activities.map(({ name, content }, index) => (
+          <ActivityEntry key={index} index={index} name={name} content={content} />
         ))}
       </div>
     );
   }
   return (
     <ul className={styles.cards}>
-      {activities.map(({ name, content }, place) => (
-        <TimelineRow key={place} title={<HtmlText html={name} />}>
+      {activities.map(({ name, content }, index) => (
+        <TimelineRow key={index} title={<HtmlText html={name} />}>
           <HtmlText html={content} />
         </TimelineRow>
       ))}

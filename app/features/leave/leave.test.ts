@@ -114,9 +114,9 @@ test("a child's own requests, without refused and unexcused ones, on however man
   const { rejected, noPermission, accepted } = LeaveStatus;
   const statuses = [...Array(12).fill(rejected), noPermission, accepted];
   requests.push(
-    ...statuses.map((Status, place) => ({
+    ...statuses.map((Status, index) => ({
       ...template,
-      StudentLeaveRequestId: `request ${place}`,
+      StudentLeaveRequestId: `request ${index}`,
       StudentId: child.StudentId,
       Status,
     })),

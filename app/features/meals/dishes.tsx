@@ -7,8 +7,8 @@ export function Dishes({ dishes }: { dishes: readonly Dish[] }) {
   if (dishes.length === 0) return null;
   return (
     <ul className={styles.dishes}>
-      {dishes.map(({ name, ingredient }, place) => (
-        <li key={place}>
+      {dishes.map(({ name, ingredient }, index) => (
+        <li key={index}>
           {ingredient && <p>{ingredient}</p>}
           <HtmlText html={name} />
         </li>

@@ -34,7 +34,7 @@ async function open(userName: string, args = {}) {
   app.storage.write('cacheHolidayList', first.holidays);
   const menu = new DayMenu(app, { argumentDate: wednesday, ...args });
   await menu.start();
-  const meal = (place: number) => menu.meals[place] as DayMeal;
+  const meal = (index: number) => menu.meals[index] as DayMeal;
   const answer = async (result?: unknown) => {
     await vi.waitFor(() => expect(app.layers.top).toBeDefined());
     const { top } = app.layers;
@@ -273,7 +273,7 @@ test.each(['UploadMealPictureV2', 'files/multi'])(
   'when %s fails the photos are kept and can be sent again',
   async (path) => {
     const { menu, meal, school } = await open('newer');
-    chosen.photos = Array.from({ length: 9 }, (_, place) => photo(`${place}.jpg`));
+    chosen.photos = Array.from({ length: 9 }, (_, index) => photo(`${index}.jpg`));
     school.faults.add({ path, method: 'POST', status: 500 });
     await menu.photos.add(meal(1));
     expect([chosen.most, meal(1).photos.length]).toEqual([6, 0]);
@@ -286,18 +286,18 @@ test.each(['UploadMealPictureV2', 'files/multi'])(
 test.each([
   ['newer', 1],
   ['teacher', 0],
-])('photos of which only the answer got lost are there once (%s)', async (user, place) => {
+])('photos of which only the answer got lost are there once (%s)', async (user, index) => {
   const { app, menu, meal, school } = await open(user);
   chosen.photos = [photo('a.jpg')];
   school.faults.add({ path: 'UploadMealPicture', method: 'POST', cut: true });
-  await menu.photos.add(meal(place));
-  expect([meal(place).photos.length, menu.photos.unsentOf(meal(place))]).toEqual([1, []]);
+  await menu.photos.add(meal(index));
+  expect([meal(index).photos.length, menu.photos.unsentOf(meal(index))]).toEqual([1, []]);
   expect(app.toasts.toast).toBeUndefined();
 });
 
 test("what a colleague adds meanwhile is nobody else's photo, and leaves less room", async () => {
   const { app, menu, meal, school } = await open('newer');
-  chosen.photos = Array.from({ length: 5 }, (_, place) => photo(`${place}.jpg`));
+  chosen.photos = Array.from({ length: 5 }, (_, index) => photo(`${index}.jpg`));
   school.faults.add({ path: 'UploadMealPictureV2', method: 'POST', status: 500 });
   await menu.photos.add(meal(1));
   // The one in the middle was not meant.
@@ -365,8 +365,8 @@ test('a photo opens among those that its area shows together', () => {
     photos: addresses.map((address) => ({ id: address, address })),
   });
   const meals = [meal('Sáng', 'a1', 'a2'), meal('Trưa', 'b1', 'b2'), meal('Sáng', 'c1')];
-  const show = (which: 'sameName' | 'samePlace', tapped: number, place: number) => {
-    const { photos, start } = galleryWith(meals, meals[tapped] as DayMeal, place, which);
+  const show = (which: 'sameName' | 'samePlace', tapped: number, index: number) => {
+    const { photos, start } = galleryWith(meals, meals[tapped] as DayMeal, index, which);
     return [photos.map((one) => one.photo.address).join(' '), start];
   };
   expect(show('sameName', 2, 0)).toEqual(['a1 a2 c1', 2]);

@@ -123,8 +123,8 @@ export function recount(
   doses: readonly MedicineDose[],
 ): DoseCounts {
   const counts = { ...before.counts };
-  doses.forEach(({ status }, place) => {
-    const old = before.doses[place]?.status;
+  doses.forEach(({ status }, index) => {
+    const old = before.doses[index]?.status;
     if (!old || old === status) return;
     counts[nameOf(old)]--;
     counts[nameOf(status)]++;

@@ -60,7 +60,7 @@ const opens: Record<number, [classic: Opened, newer: Opened, branch: Opened]> = 
 
 const accounts = ['teacher', 'newer', 'manager'] as const;
 const cases = Object.entries(opens).flatMap(([kind, areas]) =>
-  accounts.map((account, place) => ({ kind, account, opened: areas[place] ?? '' })),
+  accounts.map((account, index) => ({ kind, account, opened: areas[index] ?? '' })),
 );
 
 function started(account: string) {

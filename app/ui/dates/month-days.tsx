@@ -79,8 +79,8 @@ export const MonthDays = observer((props: MonthDaysProps) => {
                     {dot && <span className={styles.dot} data-tone={dot} />}
                     {bars.length > 0 && (
                       <span className={styles.bars}>
-                        {bars.slice(0, 2).map((bar, place) => (
-                          <span key={place} data-tone={bar} />
+                        {bars.slice(0, 2).map((bar, at) => (
+                          <span key={at} data-tone={bar} />
                         ))}
                       </span>
                     )}

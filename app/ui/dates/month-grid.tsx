@@ -64,9 +64,9 @@ export const MonthGrid = observer(
 
     const onScrollEnd = () => {
       if (!strip.current) return;
-      const place = placeOf(strip.current);
-      if (place === shown) following.current = false;
-      else if (!following.current) onMonth(startOfMonth(min, place));
+      const index = placeOf(strip.current);
+      if (index === shown) following.current = false;
+      else if (!following.current) onMonth(startOfMonth(min, index));
     };
 
     const takeOver = () => {

@@ -16,8 +16,8 @@ export function AvatarStack({ photos, people }: AvatarStackProps) {
   const shown = hidden > 0 ? photos.slice(0, ROOM) : photos;
   return (
     <span className={styles.stack}>
-      {shown.map((photo, place) => (
-        <Avatar key={place} photo={photo} size={32} />
+      {shown.map((photo, index) => (
+        <Avatar key={index} photo={photo} size={32} />
       ))}
       {hidden > 0 && (
         <span className={styles.more}>

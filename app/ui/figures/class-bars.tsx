@@ -64,13 +64,13 @@ function StackedBar({ total = 0, segments }: StackedBarProps) {
     <div className={styles.bar}>
       {total > 0 &&
         segments.map(
-          ({ count = 0, tone }, place) =>
+          ({ count = 0, tone }, index) =>
             count > 0 && (
               <span
                 key={tone}
                 data-tone={tone}
                 className={styles.segment}
-                style={{ flexGrow: count, zIndex: segments.length - place }}
+                style={{ flexGrow: count, zIndex: segments.length - index }}
               >
                 {count}
               </span>

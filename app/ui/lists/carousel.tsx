@@ -25,8 +25,8 @@ export function Carousel<Row>({ rows, keyOf, children }: CarouselProps<Row>) {
       </ul>
       {rows.length > 1 && (
         <div className={styles.dots} aria-hidden>
-          {rows.map((row, place) => (
-            <i key={keyOf(row)} data-current={place === current || undefined} />
+          {rows.map((row, index) => (
+            <i key={keyOf(row)} data-current={index === current || undefined} />
           ))}
         </div>
       )}

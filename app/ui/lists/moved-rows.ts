@@ -16,7 +16,7 @@ export function useMovedRows(state: Source['state'], keys: readonly Key[]) {
     const old = before.current;
     before.current = { state, keys };
     const isReply = old.state === 'refreshing' && state !== 'refreshing';
-    const isMoved = keys.some((key, place) => place < old.keys.length && key !== old.keys[place]);
+    const isMoved = keys.some((key, index) => index < old.keys.length && key !== old.keys[index]);
     if (isReply && isMoved) movedAt.current = Date.now();
   });
 

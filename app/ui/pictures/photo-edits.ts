@@ -66,11 +66,11 @@ export class PhotoEdits<Held extends StoredFile, Uploaded extends StoredFile> {
     this.change({ added: [...this.added, ...files.map((file) => ({ file }))] });
   }
 
-  remove(place: number) {
+  remove(index: number) {
     const { kept, added, edits } = this;
-    const old = kept[place];
+    const old = kept[index];
     if (old) this.change({ removed: [...edits.removed, this.keyOf(old)] });
-    else this.change({ added: added.filter((_, index) => index !== place - kept.length) });
+    else this.change({ added: added.filter((_, at) => at !== index - kept.length) });
   }
 
   clear() {
@@ -86,8 +86,8 @@ export class PhotoEdits<Held extends StoredFile, Uploaded extends StoredFile> {
       throw new ServiceError('unreadable');
     }
     const added = this.added.map((photo) => {
-      const place = fresh.indexOf(photo.file);
-      return place < 0 ? photo : { ...photo, stored: uploads[place] };
+      const index = fresh.indexOf(photo.file);
+      return index < 0 ? photo : { ...photo, stored: uploads[index] };
     });
     this.change({ added });
   }

@@ -13,17 +13,17 @@ const pictures = [
 
 interface ActivityEntryProps {
   /** Its place in the day, which gives it another picture than its neighbours have. */
-  place: number;
+  index: number;
   /** Both as HTML. */
   name: string | undefined;
   content: string | undefined;
 }
 
 /** One activity of the day's plan, beside a dotted line through the day. */
-export function ActivityEntry({ place, name = '', content = '' }: ActivityEntryProps) {
+export function ActivityEntry({ index, name = '', content = '' }: ActivityEntryProps) {
   return (
     <article className={styles.entry}>
-      <Icon name={pictures[place % pictures.length] ?? pictures[0]} size={32} />
+      <Icon name={pictures[index % pictures.length] ?? pictures[0]} size={32} />
       <div className={styles.line} />
       <div className={styles.texts}>
         <div className={styles.name}>

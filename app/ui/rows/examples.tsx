@@ -79,11 +79,11 @@ export const examples: Examples['examples'] = {
   'Day plan': () => (
     <>
       <ActivityEntry
-        place={0}
+        index={0}
         name="<p>Đón trẻ</p>"
         content="<p>Chơi tự do</p><p><b>Thể dục</b> sáng</p><ul><li>Hô hấp</li><li>Tay</li></ul>"
       />
-      <ActivityEntry place={1} name="Giờ học" content='<a href="https://example.com">Bài hát</a>' />
+      <ActivityEntry index={1} name="Giờ học" content='<a href="https://example.com">Bài hát</a>' />
     </>
   ),
   Figures: () => (

@@ -35,8 +35,8 @@ describe('marking children', () => {
     const { app, day, school, marks } = await openDay(user, { classroom: wholeSchool });
     const waiting = day.children.rows.filter(isUnmarked).slice(0, 30);
     // The later ones are answered first, and every button is hit twice.
-    waiting.forEach((_, place) => {
-      school.faults.add({ path: 'StatusInClass', delay: 5 * (waiting.length - place) });
+    waiting.forEach((_, index) => {
+      school.faults.add({ path: 'StatusInClass', delay: 5 * (waiting.length - index) });
     });
     const { notAttend } = day.counts;
     const taps = waiting.flatMap((child) => [day.mark('arrive', child), day.mark('arrive', child)]);

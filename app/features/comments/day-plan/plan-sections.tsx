@@ -19,8 +19,8 @@ export function PlanSections({ plan }: { plan: TodayPlan }) {
       {meals.length > 0 && (
         <section>
           <h3>{t('Thực đơn ngày')}</h3>
-          {meals.map(({ MealName, DishName = [], MealPictureUrl }, place) => (
-            <article key={place} className={styles.meal}>
+          {meals.map(({ MealName, DishName = [], MealPictureUrl }, index) => (
+            <article key={index} className={styles.meal}>
               <div>
                 <h4>{MealName}</h4>
                 <Dishes

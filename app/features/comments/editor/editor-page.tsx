@@ -51,12 +51,12 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
         <LoadState of={editor.criteria}>
           {() => (
             <>
-              {written.fields.map((field, place) => (
+              {written.fields.map((field, index) => (
                 <CriterionField
                   key={field.criterion.CommentCriteriaId}
                   field={field}
                   focus={editor.focus}
-                  autoFocus={place === 0}
+                  autoFocus={index === 0}
                 />
               ))}
               <Photos controller={editor} />

@@ -32,14 +32,14 @@ export async function chooseTemplate(app: App, field: CriterionText): Promise<vo
 
 /** Shows the ready sentences of one criterion after the other, to read and change them. */
 export async function manageTemplates(app: App, fields: readonly CriterionText[]): Promise<void> {
-  const place = await chooseOption(app.layers, {
+  const index = await chooseOption(app.layers, {
     title: t('comment_template'),
     options: fields.map(({ criterion }, value) => {
       const { CommentCriteriaName: label = '', DictionaryKey } = criterion;
       return { value, label, icon: lookOf(DictionaryKey).icon };
     }),
   });
-  const field = fields[place ?? -1];
+  const field = fields[index ?? -1];
   if (!field) return;
   const { criterion, templates } = field;
   void templates.want();

@@ -75,7 +75,7 @@ export function LevelForAll({ layers, current }: LevelForAllProps) {
 
 /** From the highest level down. */
 function chooseLevel(layers: Layers, count: number): Promise<number | undefined> {
-  const levels = Array.from({ length: count }, (_, place) => count - place);
+  const levels = Array.from({ length: count }, (_, index) => count - index);
   return openSheet<number>(layers, { title: t('Chọn thang điểm áp dụng hàng loạt') }, (close) => (
     <ul className={styles.levels}>
       {levels.map((stars) => (

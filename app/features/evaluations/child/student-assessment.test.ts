@@ -6,7 +6,7 @@ import { StudentAssessment } from './student-assessment';
 
 const PATH = 'evaluation-result';
 
-async function open(look: Look, place = 0) {
+async function open(look: Look, index = 0) {
   const started = await startEvaluating(look);
   const { app, evaluation, ofClass, school } = started;
   const { children } = ofClass;
@@ -18,7 +18,7 @@ async function open(look: Look, place = 0) {
     await ready(page);
     return page;
   };
-  const page = await openAt(place);
+  const page = await openAt(index);
   const saves = () => school.log.filter(({ path }) => path.endsWith('save-evaluation-result'));
   const now = () => current(page).child.fullName;
   return { ...started, children, page, openAt, saves, now };
@@ -41,9 +41,9 @@ const rate = (page: StudentAssessment, stars: number) => {
 
 test('thirty children, one after the other: each gets what was entered for it', async () => {
   const { page, children, saved, saves } = await open('newer');
-  for (const [place, child] of children.entries()) {
+  for (const [index, child] of children.entries()) {
     expect(current(page).child.studentId).toBe(child.studentId);
-    rate(page, 1 + (place % 4));
+    rate(page, 1 + (index % 4));
     current(page).write(`Nhận xét cho ${child.fullName}`);
     await page.saveAndGoOn();
     await ready(page);
@@ -51,10 +51,10 @@ test('thirty children, one after the other: each gets what was entered for it', 
   expect(saves()).toHaveLength(children.length);
   // After the last one comes the first.
   expect(current(page).child.studentId).toBe(children[0]?.studentId);
-  for (const [place, child] of children.entries()) {
+  for (const [index, child] of children.entries()) {
     const { levels, comment } = saved(child.studentId);
     expect(comment).toBe(`Nhận xét cho ${child.fullName}`);
-    expect(new Set(levels.values())).toEqual(new Set([1 + (place % 4)]));
+    expect(new Set(levels.values())).toEqual(new Set([1 + (index % 4)]));
   }
 });
 

@@ -49,5 +49,5 @@ export function historyTotals(period: StudentPeriodFee): AmountLineProps[] {
           { label: t('Đã thu'), amount: TotalPaymentAmount },
           { label: t('Còn phải thu'), amount: TotalRemainingAmount, tone: 'danger' },
         ];
-  return totals.filter(({ amount = 0 }, place) => place === 0 || amount > 0);
+  return totals.filter(({ amount = 0 }, index) => index === 0 || amount > 0);
 }

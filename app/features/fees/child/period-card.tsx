@@ -38,8 +38,8 @@ export const PeriodCard = observer(({ controller, period }: PeriodCardProps) => 
       )}
       <div className={styles.part}>
         <h3>{t('revenue_details')}</h3>
-        {Details.map((item, place) => (
-          <Item key={place} item={item} />
+        {Details.map((item, index) => (
+          <Item key={index} item={item} />
         ))}
       </div>
       <div className={styles.part}>

@@ -46,9 +46,9 @@ export async function openHistory(app: App, { student, period }: HistoryArgs): P
       </Card>
       <LoadState of={payments}>
         {(rows) =>
-          rows.map((payment, place) => (
+          rows.map((payment, index) => (
             <Payment
-              key={payment.PaymentId ?? place}
+              key={payment.PaymentId ?? index}
               payment={payment}
               onCorrect={() => correct(payment)}
             />

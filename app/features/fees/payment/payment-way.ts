@@ -76,8 +76,8 @@ export class PaymentWay {
     const options = BankAccountList.map(({ Account = '' }, value) => ({ value, label: Account }));
     const selected = this.account && BankAccountList.indexOf(this.account);
     const title = t('Chọn tài khoản nhận tiền');
-    const place = await chooseOption(this.app.layers, { title, options, selected });
-    if (place !== undefined) this.setAccount(BankAccountList[place]);
+    const index = await chooseOption(this.app.layers, { title, options, selected });
+    if (index !== undefined) this.setAccount(BankAccountList[index]);
   }
 
   setMethod(method: EPaymentMethod) {

@@ -85,7 +85,7 @@ export function asSeen(
     seen,
     // Smaller than any coin is only what the service has rounded.
     isDone: (now: typeof seen) =>
-      now.every((figures, place) => Math.abs((figures?.[1] ?? 0) - (after[place] ?? 0)) < 1),
+      now.every((figures, index) => Math.abs((figures?.[1] ?? 0) - (after[index] ?? 0)) < 1),
   };
 }
 

@@ -9,7 +9,7 @@ import {
   taskSentence,
 } from './summaries';
 
-const photos = (count: number) => Array.from({ length: count }, (_, place) => `${place}.png`);
+const photos = (count: number) => Array.from({ length: count }, (_, index) => `${index}.png`);
 const children = (count: number) => photos(count).map((StudentId) => ({ StudentId }));
 
 test.each([

@@ -83,9 +83,9 @@ export class LeaveDay {
     const answered = this.shown.filter(({ status }) => status !== AttendanceStatus.notAttend);
     return [
       ...(this.waiting.length > 0 ? ['waiting' as const] : []),
-      ...answered.flatMap((request, place) => {
+      ...answered.flatMap((request, index) => {
         const { sendDate } = request;
-        const isSameDay = isSameDate(sendDate, answered[place - 1]?.sendDate);
+        const isSameDay = isSameDate(sendDate, answered[index - 1]?.sendDate);
         return sendDate && !isSameDay ? [{ sentOn: sendDate }, request] : [request];
       }),
     ];

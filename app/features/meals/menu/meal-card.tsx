@@ -36,8 +36,8 @@ export const MealCard = observer(({ menu, meal }: MealProps) => {
                   ]}
                   max={area.photos.most}
                   onAdd={() => photos.add(meal)}
-                  onRemove={(place) => photos.remove(meal, place)}
-                  onOpen={(place) => photos.view(meal, place)}
+                  onRemove={(index) => photos.remove(meal, index)}
+                  onOpen={(index) => photos.view(meal, index)}
                 />
               </Steady>
               <UnsentPhotos photos={photos} meal={meal} />

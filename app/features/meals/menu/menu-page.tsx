@@ -76,8 +76,8 @@ const Meals = observer(({ controller: menu }: PageProps) => {
       {area.roll && <Note controller={menu} />}
       {meals.length > 0 ? (
         <ul className={styles.meals}>
-          {meals.map((meal, place) => (
-            <Meal key={meal.mealId || place} menu={menu} meal={meal} />
+          {meals.map((meal, index) => (
+            <Meal key={meal.mealId || index} menu={menu} meal={meal} />
           ))}
         </ul>
       ) : (

@@ -9,14 +9,14 @@ interface Shown {
 export function galleryWith(
   meals: readonly DayMeal[],
   tapped: DayMeal,
-  place: number,
+  index: number,
   which: 'sameName' | 'samePlace',
 ): { photos: Shown[]; start: number } {
   const photos = meals.flatMap((meal) =>
     meal.photos
-      .filter((_, index) => (which === 'sameName' ? meal.name === tapped.name : index === place))
+      .filter((_, at) => (which === 'sameName' ? meal.name === tapped.name : at === index))
       .map((photo) => ({ photo, meal })),
   );
-  const start = photos.findIndex(({ photo }) => photo === tapped.photos[place]);
+  const start = photos.findIndex(({ photo }) => photo === tapped.photos[index]);
   return { photos, start: Math.max(start, 0) };
 }

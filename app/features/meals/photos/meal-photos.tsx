@@ -107,11 +107,11 @@ export class MealPhotos {
   }
 
   /** One of the meal's photos, or of those after them that are still to be sent. */
-  async remove(meal: DayMeal, place: number): Promise<void> {
+  async remove(meal: DayMeal, index: number): Promise<void> {
     const { app, area, of } = this.menu;
-    const photo = meal.photos[place];
+    const photo = meal.photos[index];
     if (!photo) {
-      const files = this.unsentOf(meal).filter((_, index) => index !== place - meal.photos.length);
+      const files = this.unsentOf(meal).filter((_, at) => at !== index - meal.photos.length);
       this.#draftOf(meal).content = files.length > 0 ? { files } : undefined;
       return;
     }
@@ -123,18 +123,18 @@ export class MealPhotos {
     await this.menu.refresh();
   }
 
-  view(meal: DayMeal, place: number): Promise<void> {
+  view(meal: DayMeal, index: number): Promise<void> {
     const { app, area, meals } = this.menu;
-    const { photos, start } = galleryWith(meals, meal, place, area.gallery);
+    const { photos, start } = galleryWith(meals, meal, index, area.gallery);
     // One that is still to be sent is looked at by itself.
-    const unsent = this.unsentOf(meal)[place - meal.photos.length];
+    const unsent = this.unsentOf(meal)[index - meal.photos.length];
     if (unsent) return viewPhotos(app.layers, [unsent]);
     return viewPhotos(
       app.layers,
       photos.map(({ photo }) => wholePhoto(photo.address)),
       {
         start,
-        caption: (index) => photos[index] && <PhotoCaption key={index} meal={photos[index].meal} />,
+        caption: (at) => photos[at] && <PhotoCaption key={at} meal={photos[at].meal} />,
       },
     );
   }

@@ -136,12 +136,12 @@ describe('the lines and the ends of a chart', () => {
 test.each([
   ['of the opened period', 30, 0],
   ['the last one, where that is not in the chart', 33, 1],
-])('the point that stands out at first is that %s', (_, age, place) => {
+])('the point that stands out at first is that %s', (_, age, index) => {
   const measured = [
     { age: 40, height: 101.2 },
     { age: 30, height: 95 },
   ];
-  expect(growthChart('height', height, measured, age).opened).toBe(place);
+  expect(growthChart('height', height, measured, age).opened).toBe(index);
 });
 
 test('an axis has few labels, at round values', () => {

@@ -32,8 +32,8 @@ export function RequestText({ of: request, layers, tag, signed }: RequestTextPro
       {(tag || types.length > 0) && (
         <p className={styles.tags}>
           {tag}
-          {types.map((type, place) => (
-            <Tag key={place} tone="faint">
+          {types.map((type, index) => (
+            <Tag key={index} tone="faint">
               {typeLabels[type]}
             </Tag>
           ))}

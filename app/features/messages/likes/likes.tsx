@@ -58,8 +58,8 @@ export async function showReactors({ service, layers, analytics }: App, id: stri
     <LoadState of={reactors}>
       {(rows) => (
         <ul>
-          {rows.map((one, place) => (
-            <li key={one.StudentMessageReactionId ?? place}>
+          {rows.map((one, index) => (
+            <li key={one.StudentMessageReactionId ?? index}>
               <ReactionRow
                 fullName={one.CreatorFullName}
                 nickname={withChildTitle(one.NickName)}

@@ -177,7 +177,7 @@ export class Answers {
       avatarUrl,
       creatorId: saved.creatorId ?? creatorId,
       // The pictures at hand show until the thread is read again.
-      attachments: attachments.map((own, place) => ({ ...own, ...saved.attachments[place] })),
+      attachments: attachments.map((own, index) => ({ ...own, ...saved.attachments[index] })),
     };
     this.loaded.change((replies) => put(replies, answer, one));
     this.composer.drop(one);

@@ -44,8 +44,8 @@ test('what parents write just now is told, and leads to their message', async ()
 
 test('a tapped row is read at once, told once, and unread again when that fails', async () => {
   const { centre, news, sample } = await opened();
-  const at = (place: number) => {
-    const row = news.rows[place];
+  const at = (index: number) => {
+    const row = news.rows[index];
     if (!row) throw new Error('No row');
     return row;
   };

@@ -12,8 +12,8 @@ async function start(userName: string) {
   const [first] = school.schools;
   const classroomId = first.classrooms[0]?.ClassroomId ?? '';
   const list = await fetchClassStudents(app.service, classroomId);
-  const open = (place: number) => {
-    const [argumentStudent] = list.slice(place);
+  const open = (index: number) => {
+    const [argumentStudent] = list.slice(index);
     if (!argumentStudent) throw new Error('No child');
     const page = new StudentProfilePage(app, { argumentStudent, argumentStudentList: list });
     page.start();

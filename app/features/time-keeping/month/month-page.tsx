@@ -102,8 +102,8 @@ const Worksheet = observer(({ month }: { month: WorkMonth }) => {
       <LoadState of={work}>
         {() => (
           <ul className={styles.days}>
-            {month.shownDays.map((day, place) => (
-              <WorkdayRow key={day.Date?.getTime() ?? place} day={day} />
+            {month.shownDays.map((day, index) => (
+              <WorkdayRow key={day.Date?.getTime() ?? index} day={day} />
             ))}
           </ul>
         )}

@@ -68,11 +68,11 @@ export const AssistedText = observer((props: AssistedTextProps) => {
 const Preview = observer(({ assistant }: { assistant: WritingAssistant }) => (
   <section className={styles.preview} aria-label={t('spell_check')}>
     <p>
-      {assistant.preview.map(({ text, instead }, place) =>
+      {assistant.preview.map(({ text, instead }, index) =>
         instead === undefined ? (
           text
         ) : (
-          <button key={place} type="button" onClick={() => openSuggestions(assistant, instead)}>
+          <button key={index} type="button" onClick={() => openSuggestions(assistant, instead)}>
             {text}
           </button>
         ),

@@ -112,10 +112,10 @@ export class WritingAssistant {
   /** The text with its replacements, in pieces. */
   get preview(): PreviewPart[] {
     const { text, marks } = this;
-    const parts = marks.flatMap(({ start, end }, place): PreviewPart[] => {
+    const parts = marks.flatMap(({ start, end }, index): PreviewPart[] => {
       const word = text.slice(start, end);
       return [
-        { text: text.slice(marks[place - 1]?.end ?? 0, start) },
+        { text: text.slice(marks[index - 1]?.end ?? 0, start) },
         { text: this.replacementOf(word), instead: word },
       ];
     });

@@ -21,8 +21,8 @@ async function childrenToMark(
 ): Promise<StudentAttendanceRow[]> {
   const { notAttend, attended } = AttendanceStatus;
   const placeOf = ({ studentId }: StudentSummary) => {
-    const place = first.findIndex(({ id }) => id === studentId);
-    return place < 0 ? first.length : place;
+    const index = first.findIndex(({ id }) => id === studentId);
+    return index < 0 ? first.length : index;
   };
   const children = await fetchStudents(app.service, {
     classroomId: argumentClassroom.ClassroomId ?? '',

@@ -47,8 +47,8 @@ function amongKnown(
   children: readonly StudentAttendanceRow[],
   log: RecognitionLog,
 ): ChildMatch[] {
-  const isFirst = ({ id }: { id: string }, place: number) =>
-    persons.findIndex((other) => other.id === id) === place;
+  const isFirst = ({ id }: { id: string }, index: number) =>
+    persons.findIndex((other) => other.id === id) === index;
   const matches = persons.filter(isFirst).map((candidate) => ({
     candidate,
     student: children.find(({ studentId }) => studentId === candidate.id),
@@ -79,9 +79,9 @@ function ofClass(
     return belongs;
   });
   if (others.length > 0) log.otherClass(others.map(({ FullName }) => FullName));
-  return kept.map((match, place) => ({
+  return kept.map((match, index) => ({
     ...match,
-    isBest: match.isBest || place === 0,
+    isBest: match.isBest || index === 0,
     student:
       argumentStudentList.find(({ studentId }) => studentId === match.candidate.id) ??
       expected(inClass(studentSummary(detailOf(match) ?? {}), classroom), args),

@@ -59,7 +59,7 @@ function settle(groups: readonly Candidate[][]): Candidate[][] {
       removed = leaving.size > 0;
     }
     const settled = new Set(faces.map((face) => face[rank]?.id));
-    faces = faces.map((face) => face.filter(({ id }, place) => place <= rank || !settled.has(id)));
+    faces = faces.map((face) => face.filter(({ id }, index) => index <= rank || !settled.has(id)));
   }
   return faces;
 }

@@ -13,7 +13,7 @@ const ids = ({ students }: ChosenFaces) => students.map(({ studentId }) => stude
 
 test('the likeliest children are chosen; a corrected card hands on the other child, each once', () => {
   const faces = new ChosenFaces([matchOf('An'), matchOf('Bo', false), matchOf('Chi')]);
-  const card = (place: number) => faces.cards[place] as (typeof faces.cards)[number];
+  const card = (index: number) => faces.cards[index] as (typeof faces.cards)[number];
   expect(ids(faces)).toEqual(['An', 'Chi']);
   faces.change(card(2), childOf('An'));
   expect(ids(faces)).toEqual(['An']);

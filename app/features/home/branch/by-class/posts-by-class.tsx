@@ -43,8 +43,8 @@ function PostsByClass({ stats }: { stats: ClassPostStats }) {
         onChange={setGroup}
       />
       <ul className={styles.classes}>
-        {classes?.map(({ ClassName, AvatarUrl, NumPost = 0 }, place) => (
-          <li key={place}>
+        {classes?.map(({ ClassName, AvatarUrl, NumPost = 0 }, index) => (
+          <li key={index}>
             <Avatar photo={smallPhoto(AvatarUrl, 180)} size={48} instead="ic_class_default" />
             <b>{withClassTitle(ClassName)}</b>
             {NumPost > 0 && `${NumPost}${t(' bài đăng')}`}

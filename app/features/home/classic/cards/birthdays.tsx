@@ -36,9 +36,9 @@ export function ParentBirthdaysCard({ home }: { home: ClassicHome }) {
       {(parents) =>
         !!parents?.length && (
           <ListCard title={t('home_birthday_parent')}>
-            {parents.map((parent, place) => (
+            {parents.map((parent, index) => (
               <Birthday
-                key={place}
+                key={index}
                 photo={parent.ParentAvatarUrl}
                 name={
                   <>

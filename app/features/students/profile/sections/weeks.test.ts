@@ -11,7 +11,7 @@ test.each([
   const start = new Date(`${first}T12:00`);
   const walked = days.map((_, steps) => days.slice(0, steps).reduce(weekAfter, start));
   expect(walked.map((day) => [weekOfMonth(day), day.getDate()])).toEqual(
-    days.map((day, place) => [place + 1, day]),
+    days.map((day, index) => [index + 1, day]),
   );
   const beyond = days.reduce(weekAfter, start);
   expect([beyond.getDate(), weekOfMonth(beyond)]).toEqual([1, 1]);

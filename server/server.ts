@@ -2,6 +2,7 @@ import { createServer, type Server } from 'node:http';
 import { setTimeout as pause } from 'node:timers/promises';
 import { getRequestListener, type HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
+import { compress } from 'hono/compress';
 import type { SampleSchool } from '../sample-school';
 import { serveFaces } from './face';
 import { forwardTo, PATIENCE_FOR_WRITES } from './forward';
@@ -27,6 +28,8 @@ export function createAppServer({ settings, sample, appFiles }: ServerParts) {
   const writes = new NamedWrites(settings);
   for (const path of ['/health', '/apis/*', '/vizor.Vizor/*', '/sample/*']) app.use(path, asData);
   app.get('/health', (c) => c.json({ ok: true }));
+  // Not every service does so itself, and many lines are slow.
+  app.use('/apis/*', compress());
   app.use('/apis/*', writes.handle);
   if (settings.schoolService) {
     app.on(METHODS, '/apis/*', forwardTo(settings.schoolService, settings));

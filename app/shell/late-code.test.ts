@@ -2,15 +2,16 @@
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { fetchAgain, fetchAhead } from './late-code';
-import { defineScreen } from './screen';
+import { defineScreen, type LoadScreen } from './screen';
 
 test('pages are fetched one after the other, and only while nothing lies over the home', async () => {
   vi.useFakeTimers();
   const { app } = testApp();
   const fetched: string[] = [];
-  const leadsTo = ['a', 'b', 'c'].map((name) => async () => {
+  const leadsTo: LoadScreen[] = ['a', 'b', 'c'].map((name) => async () => {
     await new Promise((done) => setTimeout(done, 100));
     if (!fetched.includes(name)) fetched.push(name);
+    return home;
   });
   const home = defineScreen(
     () => ({ leadsTo }),

@@ -3,6 +3,7 @@ import { reaction } from 'mobx';
 import type { App } from '#app.ts';
 import { t } from '#text/translate.ts';
 import { confirm } from '#ui/overlays/confirm.tsx';
+import { fetchScreen } from './screen';
 
 /** Whoever comes back to the home mostly taps on. */
 const QUIET = 2000;
@@ -21,8 +22,8 @@ export function fetchAhead({ layers, navigator }: App) {
   const fetchAll = async () => {
     isAhead = true;
     try {
-      for (const fetchPage of navigator.pages[0]?.controller?.leadsTo ?? []) {
-        if (isOnTop()) await fetchPage();
+      for (const load of navigator.pages[0]?.controller?.leadsTo ?? []) {
+        if (isOnTop()) await fetchScreen(load);
       }
     } catch {
       // Without a connection each comes when it is wanted.

@@ -4,7 +4,7 @@ import type { Layer, Layers } from '#ui/layers.ts';
 import { Page } from './page';
 import { PageView } from './page-view';
 import { type ArgsOf, type ResultOf, type Route, type RouteName, routes } from './routes';
-import type { AnyScreen } from './screen';
+import type { LoadScreen } from './screen';
 
 /** A page's arguments; nothing, where it can do without. */
 export type Given<Name extends RouteName> =
@@ -60,20 +60,21 @@ export class Navigator {
   /** Opens a page that no route names: it belongs to the screen that opens it. */
   async openScreen<Result = unknown>(
     name: string,
-    load: () => Promise<AnyScreen>,
+    load: LoadScreen,
     args: object = {},
   ): Promise<Result | undefined> {
     let page: Page | undefined;
-    const result = await this.layers.show<unknown>(
+    const closed = this.layers.show<unknown>(
       (layer) => {
         page = new Page(name, load, this.app, args, layer);
         this.pages = [...this.pages, page];
-        void page.load();
         return <PageView page={page} />;
       },
       // What runs under the overlay goes on from this page.
       () => !this.app.cover.visible && (page?.controller?.mayClose?.() ?? true),
     );
+    void page?.load();
+    const result = await closed;
     runInAction(() => {
       this.pages = this.pages.filter((other) => other !== page);
     });

@@ -1,7 +1,7 @@
 import { compareStructural, makeAutoObservable, reaction, runInAction } from 'mobx';
 import type { App } from '#app.ts';
 import type { Layer } from '#ui/layers.ts';
-import type { AnyScreen, Controller } from './screen';
+import { type AnyScreen, type Controller, fetchScreen, type LoadScreen } from './screen';
 
 /** One opened page with a controller of its own, also when its route is open twice. */
 export class Page {
@@ -14,14 +14,18 @@ export class Page {
 
   constructor(
     readonly name: string,
-    private readonly loadScreen: () => AnyScreen | Promise<AnyScreen>,
+    private readonly loadScreen: LoadScreen,
     private readonly app: App,
     private readonly args: object,
     readonly layer: Layer<unknown>,
     /** A tab's page lies beside others in one layer. */
     private readonly isCurrent = () => true,
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'loadScreen'>(
+      this,
+      { loadScreen: false },
+      { autoBind: true, deep: false },
+    );
     this.#knows = app.changes.mark;
     this.#stopWatching = reaction(
       () => ({ isSeen: this.isSeen, news: app.changes.news }),
@@ -55,8 +59,7 @@ export class Page {
   async load() {
     this.failed = false;
     try {
-      const coming = this.loadScreen();
-      // What is here already starts before anything is drawn.
+      const coming = fetchScreen(this.loadScreen);
       const screen = coming instanceof Promise ? await coming : coming;
       if (!this.layer.open) return;
       // The navigator has checked the arguments against the route.

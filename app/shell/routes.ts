@@ -1,10 +1,10 @@
 import { screen as login } from '#features/account/sign-in/login/login-page.tsx';
 import type { Layer } from '#ui/layers.ts';
-import type { AnyScreen } from './screen';
+import type { LoadScreen } from './screen';
 
 export interface Route {
   /** The screen's code comes over the line when it is first opened. */
-  load: () => Promise<AnyScreen>;
+  load: LoadScreen;
   /** Whether it opens the sign-in instead while nobody is signed in. */
   guarded?: boolean;
 }
@@ -198,7 +198,7 @@ export const routes = {
   },
 
   // Comes with the app itself: fetching it apart delays the first screen on a slow line.
-  '/login': { load: async () => login },
+  '/login': { load: () => login },
   '/tenant': {
     load: () => import('#features/account/sign-in/schools-page.tsx').then((m) => m.screen),
   },

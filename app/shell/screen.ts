@@ -15,8 +15,8 @@ export interface Controller {
   dispose?(): void;
   /** Asked when the user goes back; false stays on the page. */
   mayClose?(): boolean | Promise<boolean>;
-  /** Each fetches the code of a page that can be opened from here. */
-  readonly leadsTo?: readonly (() => unknown)[];
+  /** The pages that can be opened from here. */
+  readonly leadsTo?: readonly LoadScreen[];
 }
 
 /** A screen: how its controller is made, and the page that shows it. */
@@ -33,6 +33,20 @@ interface ScreenOptions {
   shows?: readonly Topic[];
   /** Seconds after which a return to the app reads it again; never without. */
   staleAfter?: number;
+}
+
+export type LoadScreen = () => AnyScreen | Promise<AnyScreen>;
+
+const here = new WeakMap<LoadScreen, AnyScreen>();
+
+/** The screen itself where its code is here already: its page begins before anything is drawn. */
+export function fetchScreen(load: LoadScreen): AnyScreen | Promise<AnyScreen> {
+  const coming = here.get(load) ?? load();
+  if (!(coming instanceof Promise)) return coming;
+  return coming.then((screen) => {
+    here.set(load, screen);
+    return screen;
+  });
 }
 
 /**

@@ -3,13 +3,13 @@ import { screen as classicHome } from '#features/home/classic/classic-home-page.
 import { screen as newerHome } from '#features/home/newer/newer-home-page.tsx';
 import type { Area } from '#session/roles.ts';
 import type { IconName } from '#ui/icons/icons.ts';
-import type { AnyScreen } from './screen';
+import type { LoadScreen } from './screen';
 
 export interface Tab {
   label: string;
   icon: IconName;
   selectedIcon?: IconName;
-  load: () => AnyScreen | Promise<AnyScreen>;
+  load: LoadScreen;
   /** The way to all features is on it. */
   showsFeatures?: boolean;
 }

@@ -129,7 +129,8 @@ export class PagedList<Subject, Row> implements Source {
     const { read, counted = () => true, take = 20 } = this.#options;
     const request = async (signal: AbortSignal) => {
       for (;;) {
-        await this.written();
+        // Without one the request sets out at once, before the page that wants it is drawn.
+        if (this.#writes.size > 0) await this.written();
         const changes = this.#changes;
         const skips =
           activity === 'more'

@@ -338,6 +338,18 @@ test('only the photo that was meant is deleted', async () => {
   expect(meal(1).photos).toEqual([a, c]);
 });
 
+test('the photo that a colleague has put in the place of an old one stays', async () => {
+  const { app, menu, meal } = await open('teacher');
+  const { fetchMenu, photos } = menu.area;
+  const of = { ...menu.of, mealId: meal(0).mealId };
+  await photos.attach(app.service, of, await photos.upload(app.service, [photo('a.jpg')]));
+  const [there] = (await fetchMenu(app.service, menu.of)).meals;
+  await menu.photos.remove(meal(0), 0);
+  expect(meal(0).photos).toEqual(there?.photos);
+  await menu.photos.remove(meal(0), 0);
+  expect(meal(0).photos).not.toEqual(there?.photos);
+});
+
 test('the home counts a meal once it has a photo, and reads again what was changed', async () => {
   const { app, menu, meal } = await open('newer');
   const scope = { classroomId: menu.of.classroomId, day: wednesday, schoolId: undefined };

@@ -20,10 +20,11 @@ interface Unsent {
   isSent?: true;
 }
 
+const nameOf = ({ id, address }: MealPhoto) => id ?? address;
+
 /** Nothing where the meal has them: then only the answer got lost. */
 function missingFrom({ photos }: DayMeal, { files, before }: Unsent): readonly File[] {
   if (!before) return files;
-  const nameOf = ({ id, address }: MealPhoto) => id ?? address;
   const known = new Set(before.map(nameOf));
   const added = photos.filter((photo) => !known.has(nameOf(photo)));
   return added.length < files.length ? files : [];
@@ -65,13 +66,9 @@ export class MealPhotos {
     const { app, area, of } = this.menu;
     const { most, upload, attach } = area.photos;
     const draft = this.#draftOf(meal);
-    const read = async () => {
-      const { meals } = await area.fetchMenu(app.service, of);
-      return meals.find(({ mealId }) => mealId === meal.mealId) ?? meal;
-    };
     const work = async () => {
       if (!draft.content) return;
-      const there = await read();
+      const there = await this.#latest(meal);
       let { files, uploaded, before } = draft.content;
       if (missingFrom(there, draft.content).length > 0) {
         // A colleague may have added some; the only one may always be replaced.
@@ -85,7 +82,7 @@ export class MealPhotos {
         uploaded ??= files.length > 0 ? await upload(app.service, files) : undefined;
         const attempt = { files, uploaded, before };
         draft.content = attempt;
-        const isThere = async () => missingFrom(await read(), attempt).length === 0;
+        const isThere = async () => missingFrom(await this.#latest(meal), attempt).length === 0;
         const write = () => attach(app.service, { ...of, mealId: meal.mealId }, uploaded);
         try {
           if (files.length > 0) await surely(write, isThere);
@@ -118,9 +115,24 @@ export class MealPhotos {
     // Those that came without an answer would seem to be missing again.
     if (this.unsentOf(meal).length === 0) this.discard(meal);
     const { mealId } = meal;
-    const work = () => area.photos.remove(app.service, { ...of, mealId }, photo.id ?? '');
+    // A colleague may have put another one in its place, which is to stay.
+    const isGone = async () => {
+      const { photos } = await this.#latest(meal);
+      return photos.every((one) => nameOf(one) !== nameOf(photo));
+    };
+    const write = () => area.photos.remove(app.service, { ...of, mealId }, photo.id ?? '');
+    const work = async () => {
+      if (!(await isGone())) await surely(write, isGone);
+    };
     await app.task(work, { changes: ['meals'] });
     await this.menu.refresh();
+  }
+
+  /** The meal as the service has it now. */
+  async #latest(meal: DayMeal): Promise<DayMeal> {
+    const { app, area, of } = this.menu;
+    const { meals } = await area.fetchMenu(app.service, of);
+    return meals.find(({ mealId }) => mealId === meal.mealId) ?? meal;
   }
 
   view(meal: DayMeal, index: number): Promise<void> {

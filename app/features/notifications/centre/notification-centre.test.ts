@@ -42,6 +42,15 @@ test('what parents write just now is told, and leads to their message', async ()
   });
 });
 
+test('another class brings the news again; after the sign-out nothing is asked for', async () => {
+  const { app } = await opened();
+  const get = vi.spyOn(app.service, 'get');
+  app.session.selectClass({ ClassroomId: 'other' });
+  expect(get).toHaveBeenCalledTimes(2);
+  await app.signOut();
+  expect(get).toHaveBeenCalledTimes(2);
+});
+
 test('a tapped row is read at once, told once, and unread again when that fails', async () => {
   const { centre, news, sample } = await opened();
   const at = (index: number) => {

@@ -40,7 +40,11 @@ export class NotificationCentre {
 
   async start() {
     const { session } = this.app;
-    this.#stopWatching = reaction(() => session.classroom.ClassroomId, this.refresh);
+    this.#stopWatching = reaction(
+      () => session.classroom.ClassroomId,
+      // A sign-out takes the class away before the page is gone.
+      () => session.isLoggedIn && this.refresh(),
+    );
     await this.refresh();
     this.log('Teacher');
   }

@@ -69,6 +69,8 @@ async function pusher(context: BrowserContext, page: Page) {
   await session.send('ServiceWorker.enable');
   const registrationId = await known;
   const { origin } = new URL(page.url());
+  // What comes before the worker is active is lost.
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
   return (data: object) =>
     session.send('ServiceWorker.deliverPushMessage', {
       origin,

@@ -74,7 +74,7 @@ export class App {
       session: this.session,
       passwords,
       host,
-      deviceId: () => this.deviceId,
+      deviceId: this.deviceId,
       followOtherWindows: this.followOtherWindows,
       onExpired: () => this.endExpiredSession(),
     });

@@ -11,7 +11,7 @@ interface RenewalParts {
   session: Session;
   passwords: PasswordStore;
   host: Host;
-  deviceId: () => string;
+  deviceId: string;
   /** Another window of the app may have renewed the token already, or signed out. */
   followOtherWindows: () => void;
   /** The service lets this user in no longer. */
@@ -99,7 +99,7 @@ export class Renewal {
     const Password = await passwords.read(UserName ?? '');
     // A user who has signed out stays out, whatever request comes late.
     if (!session.isLoggedIn || !UserName || !Password) return false;
-    const body: LoginRequest = { UserName, Password, DeviceId: deviceId() };
+    const body: LoginRequest = { UserName, Password, DeviceId: deviceId };
     const login = await service().post('auth', 'accounts/login', { body, reply: LoginResult });
     followOtherWindows();
     if (session.token !== token) return session.isLoggedIn;

@@ -76,7 +76,7 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
         if (layer.open) setView(() => view);
         else layer.remove();
       };
-      // Thrown while drawing, it closes the overlay and is told as any other error.
+      // Thrown while drawing, it closes the overlay and is told like all errors.
       const giveUp = (error: unknown) =>
         setView(() => {
           throw error;

@@ -297,14 +297,15 @@ test('no tap is lost on a teacher who takes a second for each child', async ({
   await signIn('teacher');
   await openAttendance(page, 'classic');
   const next = top(page).getByRole('article').getByRole('button', { name: 'Đi học', exact: true });
+  await next.first().waitFor();
   for (let i = 0; i < 4; i++) {
+    await page.waitForTimeout(900);
     const place = await next.first().boundingBox();
     // As a thumb does: without a look at whether the list takes it.
     if (place) await page.touchscreen.tap(place.x + place.width / 2, place.y + place.height / 2);
-    await page.waitForTimeout(900);
   }
-  const marks = school.log.filter(({ path }) => path.endsWith('StatusInClass'));
-  expect(marks).toHaveLength(4);
+  const marks = () => school.log.filter(({ path }) => path.endsWith('StatusInClass'));
+  await expect.poll(marks).toHaveLength(4);
 });
 
 test('without a connection the list says so, and goes on where it was', async ({

@@ -1,5 +1,6 @@
 import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
+import { FAMILY } from '../sample-school/data/names';
 import { expect, test } from './app';
 import { top } from './on-screen';
 
@@ -29,7 +30,7 @@ async function expectNoFaults(page: Page, place: string) {
 }
 
 /** Anybody: who stands in a list is another question each day. */
-const child = /(Nguyễn|Trần|Lê|Phạm) /;
+const child = new RegExp(`(${FAMILY.join('|')}) \\p{Lu}`, 'u');
 const period = /tháng \d+/;
 
 const areas = [

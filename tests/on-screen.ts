@@ -30,6 +30,18 @@ export async function tap(place: Page | Locator, name: string | RegExp) {
   await wanted.tap();
 }
 
+/** Taps the link that a frame shows. What still lies over the frame would take the tap unnoticed. */
+export async function tapLinkInFrame(page: Page) {
+  const frame = page.locator('iframe');
+  await atRest(frame);
+  const isOnTop = (element: Element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return document.elementFromPoint(x + width / 2, y + height / 2) === element;
+  };
+  await expect.poll(() => frame.evaluate(isOnTop)).toBe(true);
+  await frame.contentFrame().getByRole('link').tap();
+}
+
 /** Taps a button; gives what lies under the thumb, to be pressed, as soon as the button has gone. */
 export async function tapAndStay(button: Locator) {
   await button.scrollIntoViewIfNeeded();

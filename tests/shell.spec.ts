@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
-import { tap, top } from './on-screen';
+import { tap, tapLinkInFrame, top } from './on-screen';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
@@ -175,9 +175,8 @@ test('after steps inside a frame, going back still closes what lies on top', asy
   await page.goto('/');
   await tap(page, 'Thiết lập');
   await tap(page, 'Chính sách lưu trữ video/ảnh');
-  const link = page.frameLocator('iframe').getByRole('link');
-  await link.tap();
-  await expect(link).toHaveText('Bước 2');
+  await tapLinkInFrame(page);
+  await expect(page.frameLocator('iframe').getByRole('link')).toHaveText('Bước 2');
   await tap(page, 'Quay lại');
   await expect.poll(() => page.evaluate(() => history.state)).toEqual({ depth: 1 });
   await tap(page, 'Thông tin sản phẩm');

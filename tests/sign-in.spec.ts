@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
-import { atRest, tap } from './on-screen';
+import { tap, tapLinkInFrame } from './on-screen';
 
 const passwordField = (page: Page) => page.getByRole('textbox', { name: 'Mật khẩu', exact: true });
 const codeField = (page: Page) => page.getByRole('textbox', { name: 'Nhập mã OTP', exact: true });
@@ -245,8 +245,7 @@ test('the identity service’s own page closes once it offers to sign in', async
   const asked = page.waitForRequest(/identity/);
   await tap(page, 'Quên mật khẩu?');
   expect((await asked).url()).toMatch(/\?&username=lan%26co$/);
-  await atRest(page.locator('iframe'));
-  await page.frameLocator('iframe').getByRole('link').tap();
+  await tapLinkInFrame(page);
   await expect(page.locator('iframe')).toHaveCount(0);
   await expect(page.getByLabel('Tên đăng nhập')).toHaveValue('lan&co');
 });

@@ -41,6 +41,7 @@ export class Lifecycle {
     const { app } = this;
     app.navigator.reset(app.home);
     announceMode(app);
+    if (!app.session.isLoggedIn) return;
     setTimeout(() => {
       refreshSession(app).catch((error) => console.debug('No sync:', error));
       followUp(app);

@@ -1,9 +1,8 @@
 import { draw, pick } from './chance';
 
 // The lengths of these lists have no common divisor, so that hardly two children share a name.
-const FAMILY = 'Nguyễn Trần Lê Phạm Hoàng Huỳnh Phan Vũ Võ Đặng Bùi Đỗ Hồ Ngô Dương Lý Đinh'.split(
-  ' ',
-);
+export const FAMILY =
+  'Nguyễn Trần Lê Phạm Hoàng Huỳnh Phan Vũ Võ Đặng Bùi Đỗ Hồ Ngô Dương Lý Đinh'.split(' ');
 const GIRLS = [
   ...['Minh Anh', 'Bảo Ngọc', 'Khánh Linh', 'Gia Hân', 'Thảo My', 'Ngọc Diệp', 'Quỳnh Chi'],
   ...['Tường Vy', 'Hà My', 'An Nhiên', 'Phương Thảo', 'Thùy Dương', 'Bảo Châu', 'Tuệ Nhi'],

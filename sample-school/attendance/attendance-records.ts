@@ -55,14 +55,15 @@ export function changeStatus(
       const AttendanceStatus = old.AttendanceStatus === wentHome ? wentHome : atSchool;
       const ArrivalTime = old.ArrivalTime ?? hour('07:30');
       const ArrivalImage = photo ?? old.ArrivalImage;
-      const request = leaveRequestOn(school, child, day);
-      if (request) request.Status = LeaveStatus.rejected;
+      rejectRequest(school, child, day);
       const arrived = { AttendanceStatus, ArrivalTime, ArrivalImage, AbsenceReason: null };
       writeAttendance(school, child, day, arrived);
       break;
     }
     case 'StatusWentHome': {
-      isFrom(atSchool, wentHome);
+      // In the morning nobody may have marked the child.
+      isFrom(none, atSchool, wentHome);
+      rejectRequest(school, child, day);
       const DepartureTime = old.DepartureTime ?? hour('16:45');
       const DepartureImage = photo ?? old.DepartureImage;
       const gone = { AttendanceStatus: wentHome, DepartureTime, DepartureImage };
@@ -84,6 +85,12 @@ export function changeStatus(
     case 'StatusAbsent':
       isFrom(none, Attendance.onLeave, Attendance.absent);
   }
+}
+
+/** Whoever is at school doesn't need the leave that the parents have asked for. */
+function rejectRequest(school: School, child: Child, day: Day) {
+  const request = leaveRequestOn(school, child, day);
+  if (request) request.Status = LeaveStatus.rejected;
 }
 
 /** An absence may lie ahead; a day without school in between is left out. */

@@ -44,7 +44,7 @@ describe('marking a child', () => {
     const list = { classroomId: ClassroomId, status: [0], filterDate: MOMENT, skip: 0, take: 1 };
     const [child] = (await ask('POST', `${PATH}/Detail`, list)).body;
     const steps = [
-      ['StatusWentHome', 400],
+      ['CancelWentHome', 400],
       ['StatusInClass', 200],
       ['CancelWentHome', 400],
       ['StatusAbsent', 400],

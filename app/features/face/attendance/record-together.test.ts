@@ -40,3 +40,27 @@ test('a photo marks whom no colleague has marked, once, and tells of the others'
   expect(leaveRequestOn(first, child, first.today)?.Status).toBe(LeaveStatus.rejected);
   expect(app.toasts.toast?.text).toMatch(new RegExp(`^${ill.fullName}.*đã thay đổi`));
 });
+
+test('on the way home a photo marks all who are on it, each once', async () => {
+  const { app, school, signIn } = testApp({ now: () => now, children: 100 });
+  signIn('newer');
+  const [classroom = { ClassroomId: '' }] = school.schools[0].classrooms;
+  const { notAttend, attended, goneHome } = AttendanceStatus;
+  const query = { classroomId: classroom.ClassroomId, date: now, statuses: [attended, notAttend] };
+  const children = await fetchStudents(app.service, query);
+  const there = children.filter(({ status }) => status === attended).slice(0, 2);
+  const forgotten = children.filter(({ status }) => status === notAttend).slice(0, 2);
+  const args = { argumentAttendanceFor: goneHome, argumentClassroom: classroom, argumentDate: now };
+  const log = new RecognitionLog(app, () => classroom);
+  const photo = () => new File([new Uint8Array([0xff, 0xd8])], 'photo.jpg', { type: 'image/jpeg' });
+
+  const [known, unknown] = forgotten;
+  if (!known || !unknown) throw new Error('Every child is marked');
+  const first = await recordTogether(app, [...there, known], args, log, photo());
+  expect(first?.map(({ status }) => status)).toEqual([goneHome, goneHome, goneHome]);
+  // Of a child of whom she has seen no list the camera takes for granted that it had come.
+  const again = [...(first ?? []), { ...unknown, status: attended }];
+  const second = await recordTogether(app, again, args, log, photo());
+  const photos = new Set(second?.map(({ departureImage }) => departureImage));
+  expect([second?.length, photos.size, app.toasts.toast?.kind]).toEqual([4, 2, 'success']);
+});

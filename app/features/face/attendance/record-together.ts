@@ -3,8 +3,9 @@ import { isAsMarked, markAsSeen } from '#features/attendance/mark-as-seen.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { fetchStudentDays, putStatuses, rowsOf } from '#features/attendance/requests.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
-import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
+import { type StudentAttendanceRow, stateOf } from '#features/attendance/rows.ts';
 import {
+  changedDay,
   completes,
   isAsWanted,
   logAttendance,
@@ -31,6 +32,11 @@ export async function recordTogether(
 ): Promise<readonly StudentAttendanceRow[] | undefined> {
   const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
   const change = isArrival ? 'arrive' : 'goHome';
+  /** Who was on an earlier photo, too, keeps that one and its hour. */
+  const asBefore = (child: StudentAttendanceRow) => {
+    const isMarked = stateOf(changedDay(change, child)) === stateOf(child);
+    return isMarked ? changedDay(isArrival ? 'cancelArrival' : 'cancelDeparture', child) : child;
+  };
   const write = async () => {
     logAttendance(app, photo ? 'Điểm danh khuôn mặt' : 'Điểm danh thường');
     logAttendance(app, isArrival ? 'Điểm danh đến' : 'Điểm danh về');
@@ -40,9 +46,13 @@ export async function recordTogether(
     const image = photo && (await uploadAttendancePhoto(app.service, photo, kind));
     const path = isArrival ? 'StatusInClass' : 'StatusWentHome';
     return markAsSeen({
-      seen: children,
+      seen: children.map(asBefore),
       read: (some) => fetchStudentDays(app, some, argumentDate),
-      fits: (now, seen) => isAsMarked(now, seen) || completes(change, now, seen, photo),
+      // Whom nobody has marked is there all the same: the photo shows it.
+      fits: (now, seen) =>
+        isAsMarked(now, seen) ||
+        (!!photo && now.status === AttendanceStatus.notAttend) ||
+        completes(change, now, seen, photo),
       isDone: (now, seen) => isAsWanted(change, now, seen),
       write: async (some) => {
         const details = await putStatuses(app.service, path, some, argumentDate, image);

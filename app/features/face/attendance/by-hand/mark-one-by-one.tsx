@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { App } from '#app.ts';
-import { AttendanceStatus } from '#features/attendance/records.ts';
-import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
+import { isAbsent, type StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { isChanging } from '#features/attendance/status-changes.ts';
 import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
@@ -57,5 +56,5 @@ const OneByOne = observer(({ app, children, isArrival, mark }: OneByOneProps) =>
 
 function isExpected(child: StudentAttendanceRow, isArrival: boolean): boolean {
   const time = isArrival ? child.arrivalTime : child.departureTime;
-  return !time && child.status !== AttendanceStatus.absent;
+  return !time && !isAbsent(child.status);
 }

@@ -22,11 +22,6 @@ async function enterCode(page: Page, code: string) {
   await page.keyboard.type(code);
 }
 
-/** Takes an error away, which would keep later messages from showing. */
-async function dismissError(page: Page, text: string) {
-  await page.getByRole('button', { name: text }).tap();
-}
-
 async function expectHome(page: Page, area: string) {
   await expect(page.getByRole('button', { name: 'Trang chủ' })).toBeVisible();
   await expect(page.locator('html')).toHaveAttribute('data-area', area);
@@ -138,7 +133,7 @@ test('the first sign-in sets a password and activates the account', async ({
   await page.getByPlaceholder('Nhập xác nhận mật khẩu').fill('Matkhau2');
   school.faults.add({ path: 'sendotp', status: 500 });
   await tap(page, 'Xác nhận');
-  await dismissError(page, 'Có lỗi xảy ra, vui lòng thử lại');
+  await expect(page.getByText('Có lỗi xảy ra, vui lòng thử lại')).toBeVisible();
   await expect(page.getByText('đã được gửi')).toBeHidden();
   await tap(page, 'Gửi lại');
   await expect(page.getByText(/Mã hết hạn sau \d+s/)).toBeVisible();
@@ -165,7 +160,7 @@ for (const { account, code } of [
     await expect(page.getByLabel('Tên đăng nhập, sdt, email')).toHaveValue(account);
     await tap(page, 'Tiếp tục');
     await enterCode(page, '999999'.slice(0, code.length));
-    await dismissError(page, 'Mã xác thực không đúng');
+    await expect(page.getByText('Mã xác thực không đúng')).toBeVisible();
     await enterCode(page, code);
     await page.getByPlaceholder('Nhập mật khẩu mới').fill('Matkhau2');
     await page.getByPlaceholder('Nhập lại mật khẩu mới').fill('Matkhau2');

@@ -14,7 +14,7 @@ interface SignInApp {
   service: Service;
   host: Host;
   platform: { passwords: PasswordStore };
-  toasts: { show(kind: 'error', text: string): void };
+  toasts: { show(kind: 'error', text: string, about: string): void };
   task<T>(work: () => Promise<T>): Promise<T | undefined>;
   openHome(): void;
 }
@@ -40,8 +40,8 @@ export function accountTask<T>(
   const { isLoggedIn } = app.session;
   return app.task(() =>
     work().catch((error) => {
-      // Once the session is over, that is what the user is told.
-      if (app.session.isLoggedIn === isLoggedIn) app.toasts.show('error', explain(error));
+      // Once the session is over, that is what the user is told. The next try takes this away.
+      if (app.session.isLoggedIn === isLoggedIn) app.toasts.show('error', explain(error), '');
       return undefined;
     }),
   );

@@ -83,6 +83,7 @@ describe('a change that fails keeps what was typed and what is remembered', () =
     expect(app.toasts.toast?.text).toBe('Có lỗi xảy ra, vui lòng liên hệ Tavo!');
     expect(await app.platform.passwords.read('teacher')).toBe('Matkhau1');
     await form.save();
+    expect(app.toasts.toast?.text).toBe('Đổi mật khẩu thành công');
     expect(await app.platform.passwords.read('teacher')).toBe('Matkhau2');
   });
 

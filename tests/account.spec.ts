@@ -59,8 +59,11 @@ test('a new password opens the account after signing out', async ({ page, school
   await tap(page, 'Thiết lập');
   await tap(page, 'Đổi mật khẩu');
   await page.getByLabel('Mật khẩu hiện tại').fill('Matkhau1');
-  await page.getByLabel('Mật khẩu mới', { exact: true }).fill('Matkhau2');
-  await page.getByLabel('Xác nhận mật khẩu mới').fill('Matkhau2');
+  // The keyboard's own button leads from field to field.
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('Matkhau2');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('Matkhau2');
   await tap(page, 'Lưu thay đổi');
   await expect(page.getByText('Đổi mật khẩu thành công')).toBeVisible();
 

@@ -54,6 +54,10 @@ export function TextField({
           ref={input}
           value={value}
           onChange={(event) => change(event.target.value)}
+          onKeyDown={(event) => {
+            rest.onKeyDown?.(event);
+            if (event.key === 'Enter' && !event.defaultPrevented) goOn(event.currentTarget);
+          }}
           onInvalid={(event) => {
             event.preventDefault();
             setMissed(true);
@@ -83,4 +87,14 @@ export function TextField({
       )}
     </div>
   );
+}
+
+/** Where the keyboard's own button sends no form, it leads to the next field; past the last it leaves. */
+function goOn(input: HTMLInputElement) {
+  const { form } = input;
+  if (form?.querySelector('[type=submit]:enabled')) return;
+  const fields = [...(form?.querySelectorAll('input') ?? [])];
+  const next = fields[fields.indexOf(input) + 1];
+  if (next) next.focus();
+  else input.blur();
 }

@@ -32,9 +32,10 @@ export const NewPasswordForm = observer((props: NewPasswordFormProps) => {
         showRules
         value={entry.text}
         onChange={entry.change}
-        onKeyDown={({ key }) => {
-          if (key === 'Enter' && !entry.isStrong)
-            toasts.show('error', 'Mật khẩu chưa đủ độ xác thực');
+        onKeyDown={(event) => {
+          if (event.key !== 'Enter' || entry.isStrong) return;
+          event.preventDefault();
+          toasts.show('error', 'Mật khẩu chưa đủ độ xác thực');
         }}
       />
       <PasswordField

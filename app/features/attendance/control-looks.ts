@@ -20,6 +20,7 @@ interface OptionLook {
 const newerButtons: Partial<Record<ChildAction, ButtonLook>> = {
   recordAbsence: { label: 'absent_2', icon: 'ic_leave_school_v2' },
   arrive: { label: 'in_school', icon: 'ic_go_school_black' },
+  arriveByHand: { label: 'in_school', icon: 'ic_go_school_black', look: 'tint' },
   arriveByPhoto: { label: 'in_school', icon: 'ic_camera' },
   arriveByFace: { label: 'in_school', icon: 'ic_camera' },
   openRequest: { label: 'confirm', icon: 'ic_confirm_white' },

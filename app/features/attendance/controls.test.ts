@@ -37,7 +37,7 @@ describe('what can be done with a child', () => {
     ['classic', plain, 'goneByHour', ' | cancelDeparture | '],
     ['classic', plain, 'absent', ' | arrive | '],
     ['classic', plain, 'excused', ' | openRequest arrive | '],
-    ['newer', face, 'unmarked', 'recordAbsence arrive |  | '],
+    ['newer', face, 'unmarked', 'recordAbsence arriveByHand |  | '],
     ['newer', photo, 'unmarked', 'recordAbsence arriveByPhoto |  | '],
     ['newer', face, 'requested', 'arriveByFace openRequest |  | '],
     ['newer', plain, 'requested', 'arrive openRequest |  | '],

@@ -5,6 +5,8 @@ import { type DayState, type StudentAttendanceRow, stateOf } from './rows';
 
 export type ChildAction =
   | 'arrive'
+  /** Where it is the exception: a camera knows the children. */
+  | 'arriveByHand'
   | 'arriveByPhoto'
   | 'arriveByFace'
   | 'goHome'
@@ -44,7 +46,7 @@ const ways: Record<EAttendanceMethod, Way> = {
 
 const newerButtons: Record<DayState, Record<Way, ChildAction[]>> = {
   unmarked: {
-    byFace: ['recordAbsence', 'arrive'],
+    byFace: ['recordAbsence', 'arriveByHand'],
     byPhoto: ['recordAbsence', 'arriveByPhoto'],
     byHand: ['recordAbsence', 'arrive'],
   },

@@ -62,6 +62,8 @@ export class DayController {
       case 'arrive':
       case 'goHome':
         return day.mark(action, child);
+      case 'arriveByHand':
+        return day.mark('arrive', child);
       case 'cancelArrival':
       case 'cancelDeparture':
         if (await this.#mayCancel(action, child)) await day.mark(action, child);

@@ -12,9 +12,9 @@ const PATH = '/apis/g1/kids/teacher-mobile/StudentLeaveRequests';
 
 leave.get(`${PATH}/Dashboard/v2`, (c) => {
   const { school } = c.var;
-  const query = strictObject({ filterDate: moment, classroomId: optional(string()) });
+  const query = strictObject({ filterDate: moment, classroomId: string() });
   const { filterDate, classroomId } = queryOf(c, query);
-  const requests = requestsOn(school, filterDate, classroomId);
+  const requests = requestsOn(school, filterDate, classroomId || undefined);
   return c.json({
     RequestTotal: requests.length,
     RequestNotConfirm: requests.filter(({ request }) => request.Status === LeaveStatus.waiting)

@@ -41,10 +41,11 @@ const NOBODY = '00000000-0000-0000-0000-000000000000';
 const whole = pipe(number(), integer());
 
 messages.get(`${PATH}/Dashboard`, (c) => {
-  const OfDay = strictObject({ filterDate: moment, classroomId: optional(string()) });
-  const { filterDate, classroomId = WHOLE_SCHOOL.ClassroomId } = queryOf(c, OfDay);
+  const OfDay = strictObject({ filterDate: moment, classroomId: string() });
+  const { filterDate, classroomId } = queryOf(c, OfDay);
   const { school } = c.var;
-  const today = conversationsOf(school).ofDay(school.childrenOf(classroomId), filterDate);
+  const children = school.childrenOf(classroomId || WHOLE_SCHOOL.ClassroomId);
+  const today = conversationsOf(school).ofDay(children, filterDate);
   return c.json({
     TotalMessage: today.length,
     TotalNoReply: today.filter(isUnanswered).length,

@@ -42,13 +42,13 @@ export function fetchClassToday(service: Service, { classroomId }: Scope, signal
 }
 
 export function fetchLeaveStats(service: Service, scope: Scope, signal: AbortSignal) {
-  const query = { filterDate: formatDate(scope.day, TIME), classroomId: scope.classroomId };
+  const query = { filterDate: formatDate(scope.day, TIME), classroomId: scope.classroomId ?? '' };
   const options = { query, reply: LeaveRequestStats, signal };
   return service.get('business', `${PATH}/StudentLeaveRequests/Dashboard/v2`, options);
 }
 
 export function fetchMessageStats(service: Service, scope: Scope, signal: AbortSignal) {
-  const query = { filterDate: formatDate(scope.day, TIME), classroomId: scope.classroomId };
+  const query = { filterDate: formatDate(scope.day, TIME), classroomId: scope.classroomId ?? '' };
   const options = { query, reply: ParentMessageStats, signal };
   return service.get('business', `${PATH}/StudentMessages/Dashboard`, options);
 }

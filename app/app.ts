@@ -223,7 +223,8 @@ export class App {
 /** Where trying again at once would be the wrong advice. */
 function explained(error: unknown): string | undefined {
   if (error instanceof Overtaken) {
-    return t('Nội dung đã thay đổi, vui lòng xem lại trước khi tiếp tục');
+    const text = t('Nội dung đã thay đổi, vui lòng xem lại trước khi tiếp tục');
+    return error.message ? `${error.message}: ${text}` : text;
   }
   return wasLost(error) ? t('Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa') : undefined;
 }

@@ -36,7 +36,10 @@ export class ServiceError extends Error {
   }
 }
 
-/** Somebody else has changed the very same thing. Nothing was sent; now the user sees both. */
+/**
+ * Somebody else has changed the very same thing. Nothing was sent; now the user sees both, or is told
+ * in the message what it is.
+ */
 export class Overtaken extends Error {}
 
 /** Whether the service may have done what was asked all the same. */

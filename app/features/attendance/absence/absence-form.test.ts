@@ -122,7 +122,7 @@ describe('what a colleague has recorded meanwhile', () => {
     await postAbsence(app.service, child, { ...theirs, days: [tomorrow] });
     form.setDays({ start: new Date('2025-10-13T00:00'), end: new Date('2025-10-17T00:00') });
     expect(await form.save()).toBe(false);
-    expect(app.toasts.toast?.text).toMatch('đã thay đổi');
+    expect(app.toasts.toast?.text).toMatch(/^Đi học 13\/10, 14\/10: .* đã thay đổi/);
     form.setDays({ start: today, end: new Date('2025-10-17T00:00') });
     expect(await form.save()).toBe(true);
     const sent = school.log.at(-1)?.body as { model: { attendanceDate: string } }[];

@@ -1,6 +1,7 @@
 import type { App } from '#app.ts';
 import { Overtaken } from '#service/error.ts';
-import { isSameDate } from '#text/dates.ts';
+import { formatDate, isSameDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { isAsMarked, isAsSeen, type Marked, markAsSeen } from '../mark-as-seen';
 import { AttendanceStatus, LeaveRequestStatus } from '../records';
 import {
@@ -34,7 +35,12 @@ export function saveAbsence(app: App, form: AbsenceForm): Promise<Marked> {
       others.length > 0 ? fetchDayRecords(service, child, others) : [],
     ]);
     const marked = records.filter(({ status }) => status !== AttendanceStatus.notAttend);
-    if (marked.some(({ status }) => !isAbsent(status))) throw new Overtaken();
+    const atSchool = marked.filter(({ status }) => !isAbsent(status));
+    if (atSchool.length > 0) {
+      const days = atSchool.map(({ day }) => formatDate(day, 'dd/MM')).join(', ');
+      // They lie outside the day that shows; once she knows them, she can leave them out.
+      throw new Overtaken(`${t('in_school')} ${days}`);
+    }
     recorded = marked.map(({ day }) => day);
     return now;
   };

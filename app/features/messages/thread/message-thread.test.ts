@@ -211,6 +211,16 @@ test('message and answers can be liked, the message also before it has been read
   expect([again.shown?.loveCount, message.likes.size]).toEqual([0, 0]);
 });
 
+test('who opens a message to answer it can write before it has been read', async () => {
+  const { app, message } = await start();
+  const args = { argumentReminder: { id: message.StudentMessageId }, argumentReminderReply: true };
+  const page = { id: 2, open: true, close: vi.fn(), remove: vi.fn() };
+  const thread = new MessageThread(app, 'newer', args, page);
+  const opening = thread.start();
+  expect([thread.shown, thread.talk.composer.focus]).toEqual([undefined, {}]);
+  await opening;
+});
+
 test('messages count as read once they could be read', async () => {
   const { school, child, conversations, open } = await start();
   expect(conversations.isRead(child)).toBe(true);

@@ -67,8 +67,11 @@ export class MessageThread {
 
   async start() {
     this.app.analytics.log('Tương tác', 'Tin nhắn', 'Xem chi tiết');
+    const { argumentReminderReply: isToAnswer } = this.args;
+    // At once: an iPhone brings up its keyboard for the tap, not for a reply that comes later.
+    if (isToAnswer) this.talk.composer.open();
     await this.refresh();
-    if (this.args.argumentReminderReply) this.talk.composer.open();
+    if (isToAnswer) this.talk.startTyping();
   }
 
   async refresh() {

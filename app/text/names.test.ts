@@ -30,7 +30,7 @@ test('children stand by given name, then by whole name', () => {
     'Trần Thị Bình',
     'Đỗ Chi 2',
   ]);
-  expect(['Vũ Ánh', 'Đỗ', '', undefined].map(names.givenNameInitial)).toEqual(['A', 'D', '', '']);
+  expect(['Vũ Ánh ', 'Đỗ', '', undefined].map(names.givenNameInitial)).toEqual(['A', 'D', '', '']);
 });
 
 describe('titles', () => {

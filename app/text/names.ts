@@ -56,7 +56,7 @@ export function givenNameInitial(fullName = ''): string {
 }
 
 export function givenName(fullName = ''): string {
-  return fullName.split(' ').at(-1) ?? '';
+  return fullName.trim().split(' ').at(-1) ?? '';
 }
 
 export function withChildTitle(name = ''): string {

@@ -190,15 +190,23 @@ test('results are sent once, after the last value, with the number of those stil
   await sending;
   expect([app.toasts.toast?.kind, list.justSent, period.isSent]).toEqual(['error', false, false]);
 
-  const again = list.send();
-  await vi.waitFor(() => expect(app.layers.top).toBeDefined());
-  app.layers.top?.close(true);
-  await again;
-  expect([list.justSent, period.isSent]).toEqual([true, true]);
-
+  const sendAgain = async () => {
+    const again = list.send();
+    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    app.layers.top?.close(true);
+    await again;
+    expect([list.justSent, period.isSent]).toEqual([true, true]);
+  };
+  await sendAgain();
   type(row, 'weight', '15');
   row.values.leave();
   await settled(row);
+  expect(list.justSent).toBe(false);
+
+  await sendAgain();
+  // The colleague goes on.
+  Object.assign(stored(list.rows[1] as ChildRow) ?? {}, { Height: 97 });
+  await list.refresh();
   expect(list.justSent).toBe(false);
 });
 

@@ -1,7 +1,6 @@
-import { makeAutoObservable } from 'mobx';
+import { compareStructural as isSame, makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { Entry } from '#service/attempt.ts';
-import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
 import { formatNameWithDetail, sortByGivenName } from '#text/names.ts';
 import { t } from '#text/translate.ts';
@@ -24,6 +23,8 @@ export interface ChildRow {
 
 export type ChildFilter = 'all' | 'measured' | 'notMeasured';
 
+type Sizes = readonly (number | undefined)[];
+
 const isShown: Record<ChildFilter, (row: ChildRow) => boolean> = {
   all: () => true,
   measured: ({ known }) => known > 0,
@@ -37,8 +38,8 @@ const LONGEST_WAIT = 5000;
 export class PeriodChildren {
   readonly children: Loader<MeasurementPeriod, readonly ChildRow[]>;
   filter: ChildFilter = 'all';
-  /** The parents know all that is known here. */
-  justSent = false;
+  /** All values as they were when the parents got them, until another one is saved here. */
+  private sent: Sizes | undefined = undefined;
 
   constructor(
     readonly app: App,
@@ -55,8 +56,7 @@ export class PeriodChildren {
     await this.settle();
   }
 
-  refresh(changed: readonly Topic[] = []) {
-    if (changed.length > 0) this.justSent = false;
+  refresh() {
     return this.children.load(this.args.measurementPeriod);
   }
 
@@ -97,6 +97,15 @@ export class PeriodChildren {
     return this.all.some(({ values }) => !values.child.isSent);
   }
 
+  /** The parents know all that is known here. */
+  get justSent(): boolean {
+    return isSame(this.sent, this.sizes);
+  }
+
+  private get sizes(): Sizes {
+    return this.all.flatMap(({ values: { child } }) => [child.height, child.weight]);
+  }
+
   async send() {
     const { app } = this;
     const { measurementPeriod: period } = this.args;
@@ -113,12 +122,12 @@ export class PeriodChildren {
       const children = await fetchPeriodChildren(app.service, period);
       return children.every((child) => child.isSent || !knownValues(child));
     };
-    const values = this.all.flatMap(({ values: { child } }) => [child.height, child.weight]);
+    const { sizes } = this;
     const send = (entry: Entry) => sendResults(app.service, period, entry).then(() => true);
     const { attempt } = app.drafts.at(`results of ${period.MeasurementPeriodId}`);
-    const work = () => attempt.add(values, send, isSent);
+    const work = () => attempt.add(sizes, send, isSent);
     if (!(await app.task(work, { changes: ['measurements'] }))) return;
-    this.endSending();
+    this.keepSent(sizes);
     const name = period.MeasurementPeriodName ?? '';
     app.toasts.show('success', t('measurement_sent_success', { name }));
     await this.refresh();
@@ -128,8 +137,8 @@ export class PeriodChildren {
     return this.children.value ?? [];
   }
 
-  private endSending() {
-    this.justSent = true;
+  private keepSent(sizes: Sizes) {
+    this.sent = sizes;
   }
 
   /** True when she may leave: nothing of what she has typed waits, or she knows of whom. */
@@ -184,7 +193,7 @@ export class PeriodChildren {
   }
 
   private onSaved() {
-    this.justSent = false;
+    this.sent = undefined;
     // A list that is being read may not have it.
     this.children.change((rows) => rows);
     // The connection is back: one by one, what had to wait for it.

@@ -295,7 +295,14 @@ test('one level for ticked criteria; those ticked keep theirs until one is chose
     true,
   ]);
 
+  // She had the wrong child before her.
+  quick.tickAll(true);
+  quick.choose(0);
+  await page.saveQuickly();
+  expect(saved(children[0]?.studentId).levels.size).toBe(0);
+
   // The level stays for the next child, the ticks don't.
+  quick.choose(4);
   await page.next();
   await ready(page);
   expect([quick.stars, quick.all.some((one) => quick.isTicked([one]))]).toEqual([4, false]);

@@ -110,7 +110,9 @@ export class StudentAssessment {
     if (!quick.hasSelection) {
       return this.warn('Vui lòng tích chọn các tiêu chí muốn đánh giá nhanh');
     }
-    if (!(quick.stars || current?.hasLevel)) {
+    quick.apply();
+    const takesLevelsAway = quick.stars === 0 && current?.isChanged;
+    if (!current?.hasLevel && !takesLevelsAway) {
       return this.warn('Vui lòng chọn mức đánh giá cho trẻ');
     }
     await this.settle();

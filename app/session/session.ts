@@ -142,6 +142,8 @@ export class Session {
   }
 
   selectClass(classroom: Classroom) {
+    // Each class has its own reminder of the day.
+    this.storage.remove('cacheIsShowOneTimePerDay');
     this.storage.write('classroomAssignment', classroom);
     this.host.call('selectedClassAssignment', hostClassroom(classroom));
   }
@@ -150,10 +152,14 @@ export class Session {
   saveTeacher(teacher: Employee) {
     const classes = wholeSchoolFirst(teacher.ClassroomTeachingAssignment ?? []);
     this.storage.write('cacheTeacherInfo', { ...teacher, ClassroomTeachingAssignment: classes });
-    const current = this.storage.read('classroomAssignment')?.ClassroomId;
+    const current = this.storage.read('classroomAssignment');
+    const known = classes.find(({ ClassroomId }) => ClassroomId === current?.ClassroomId);
     const [first] = classes;
-    if (!first) this.storage.remove('classroomAssignment');
-    else if (!classes.some((one) => one.ClassroomId === current)) this.selectClass(first);
+    // It may have another name by now.
+    if (known)
+      this.storage.write('classroomAssignment', { ...current, ClassName: known.ClassName });
+    else if (first) this.selectClass(first);
+    else this.storage.remove('classroomAssignment');
   }
 
   /** A whole new session: after a sign-in, a silent one or a change of school. */

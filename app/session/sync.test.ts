@@ -9,7 +9,8 @@ test('the sync keeps the current class while it is one of the teacher’s, else 
   await sync();
   const [first, second] = app.session.classes;
   expect(app.session.classroom).toEqual(first);
-  app.session.selectClass(second ?? {});
+  // The school has renamed it since.
+  app.session.selectClass({ ...second, ClassName: 'Lớp cũ' });
   await sync();
   expect(app.session.classroom).toEqual(second);
   app.session.selectClass({ ClassroomId: 'gone', ClassName: 'Lớp cũ' });

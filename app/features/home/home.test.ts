@@ -78,7 +78,8 @@ describe('the figures', () => {
     await settled(() => expect(figures.attendance.value?.TotalStudent).toBe(30));
     await new Promise((resolve) => setTimeout(resolve, 100));
     expect(figures.attendance.value?.TotalStudent).toBe(30);
-    expect(figures.faceSetup.value).toBeUndefined();
+    // Each class has a reminder of its own.
+    expect(figures.faceSetup.value?.TotalStudent).toBe(30);
   });
 
   test('are read again as far as a change touches them', async () => {

@@ -41,11 +41,10 @@ export class ClassChoice {
 
   /** The home follows the class by itself. */
   choose(id: string) {
-    const { analytics, navigator, session, storage } = this.app;
+    const { analytics, navigator, session } = this.app;
     analytics.log('Khác', 'Đăng nhập', 'Chọn lớp');
     const classroom = session.classes.find(({ ClassroomId }) => ClassroomId === id);
     if (!classroom || id === this.selected) return;
-    storage.remove('cacheIsShowOneTimePerDay');
     session.selectClass({ ...classroom, IsSelected: true });
     navigator.backToFirst();
   }

@@ -27,10 +27,11 @@ export class TabShell {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
     this.#endSubscriptions = [
       app.events.on('refreshAppplicationEvent', () => this.startAgain()),
-      // With another class one begins at its home; the first one comes while she may be elsewhere.
+      // With another class one begins at its home; the first one comes while she may be elsewhere. A
+      // classic teacher, whom a notification has led to it, goes back to the tab of the others.
       reaction(
         () => app.session.classroom.ClassroomId,
-        (_now, before) => before && this.show(0),
+        (_now, before) => before && area !== 'classic' && this.show(0),
       ),
     ];
   }

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import type { App } from '#app.ts';
+import { openTapped } from '#features/notifications/open-notification.ts';
 import type { TabShell } from '#shell/tab-shell.tsx';
 import { testApp } from '#test-app.ts';
 import { ClassChoice } from './class-choice';
@@ -32,16 +34,22 @@ test('another class becomes the current one everywhere; a tap on the current one
   });
 });
 
-test('another class is read once, and its home shows', async () => {
-  const { app } = await signedIn('newer');
-  void app.navigator.open('/mainTabBarTeacherNew');
+/** The third tab of the teacher's home shows. */
+async function onThirdTab({ navigator, home }: App) {
+  void navigator.open(home);
   const shell = await vi.waitFor(() => {
-    const opened = app.navigator.pages[0]?.controller as TabShell | undefined;
+    const opened = navigator.pages[0]?.controller as TabShell | undefined;
     expect(opened?.pages[0]?.controller).toBeDefined();
     return opened as TabShell;
   });
   shell.select(2);
   await vi.waitFor(() => expect(shell.pages[2]?.controller).toBeDefined());
+  return shell;
+}
+
+test('another class is read once, and its home shows', async () => {
+  const { app } = await signedIn('newer');
+  const shell = await onThirdTab(app);
   void app.navigator.open('/classSelection');
   const asked = vi.spyOn(app.service, 'get');
   const choice = new ClassChoice(app, page);
@@ -53,6 +61,15 @@ test('another class is read once, and its home shows', async () => {
   expect(new Set(paths).size).toBe(paths.length);
   const classes = asked.mock.calls.map(([, , options]) => options?.query?.classroomId);
   expect(new Set(classes)).toEqual(new Set([undefined, ClassroomId]));
+});
+
+test('a notification about another class leads back to the tab of notifications', async () => {
+  const { app } = await signedIn('teacher');
+  const shell = await onThirdTab(app);
+  const ClassroomId = app.session.classes[1]?.ClassroomId;
+  openTapped(app, { NotificationType: 22, ExtraData: JSON.stringify({ ClassroomId }) });
+  expect(app.session.classroom.ClassroomId).toBe(ClassroomId);
+  expect(shell.current).toBe(2);
 });
 
 test('another school opens with a session of its own; a refusal leaves the old one', async () => {

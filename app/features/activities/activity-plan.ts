@@ -4,6 +4,7 @@ import { chooseOwnClass } from '#shell/choose-own-class.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
 import { addDays, isSameDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import { areas } from './areas';
 import { type Activity, hasContent, joinNeighbours } from './records';
 import { type ClassDay, fetchActivities } from './requests';
@@ -54,7 +55,9 @@ export class ActivityPlan {
 
   /** Why nothing is asked for. */
   get closed(): string | undefined {
-    if (!this.app.session.classroom.ClassroomId) return 'Cô chưa phụ trách lớp nào.';
+    if (!this.app.session.classroom.ClassroomId) {
+      return t('Giáo viên chưa được phân công giảng dạy');
+    }
     return this.area.asksOnDaysOff ? undefined : this.dayOff;
   }
 

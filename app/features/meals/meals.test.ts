@@ -178,6 +178,21 @@ test('a class chosen in the roll is the one that the menu shows afterwards', asy
   expect([roll.classroom.ClassroomId, menu.classroom.ClassroomId]).toEqual([other, other]);
 });
 
+test('a photo goes to the class that shows, also after another page has changed the class', async () => {
+  const { app, menu, meal, first } = await open('newer');
+  const before = menu.meals;
+  const [, other] = first.classrooms;
+  if (!other) throw new Error('Only one class');
+  app.session.selectClass(other);
+  expect(menu.meals).toEqual([]);
+  await vi.waitFor(() => expect(menu.meals).toHaveLength(before.length));
+  chosen.photos = [photo('a.jpg')];
+  await menu.photos.add(meal(1));
+  const of = { classroomId: other.ClassroomId, date: wednesday };
+  const { meals } = await menu.area.fetchMenu(app.service, of);
+  expect(meals[1]?.photos).toEqual(meal(1).photos);
+});
+
 test('the whole school is the sum of its classes, and nothing is asked without a meal', async () => {
   const { app, school, menu } = await open('manager');
   const figures = new SchoolMeals(app, menu);

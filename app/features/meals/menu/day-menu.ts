@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, reaction } from 'mobx';
 import type { App } from '#app.ts';
 import type { Classroom } from '#session/records.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
@@ -23,7 +23,7 @@ export class DayMenu {
   /** By class and day: whoever comes back finds what is being saved. */
   readonly #notes = new Map<string, PortionNote>();
   note: PortionNote;
-  readonly #endWatch: () => void;
+  readonly #endWatches: (() => void)[];
 
   constructor(
     readonly app: App,
@@ -34,8 +34,12 @@ export class DayMenu {
     this.menu = new Loader((of, signal) => this.area.fetchMenu(app.service, of, signal));
     this.photos = new MealPhotos(this);
     this.note = this.#noteOfDay();
-    this.#endWatch = app.events.on('hidden', () => this.note.save());
     makeAutoObservable(this, { app: false }, { autoBind: true, deep: false });
+    this.#endWatches = [
+      app.events.on('hidden', () => this.note.save()),
+      // Another page can change the class, too.
+      reaction(() => this.of.classroomId, this.refresh),
+    ];
   }
 
   get area() {
@@ -56,18 +60,19 @@ export class DayMenu {
   }
 
   async refresh(): Promise<void> {
+    this.note = this.#noteOfDay();
     if (this.closed) return this.menu.clear();
     await this.menu.load(this.of);
   }
 
   dispose() {
-    this.#endWatch();
+    for (const end of this.#endWatches) end();
     void this.note.save();
   }
 
   /** Why nothing is asked for. */
   get closed(): string | undefined {
-    if (!this.of.classroomId) return 'Cô chưa phụ trách lớp nào.';
+    if (!this.of.classroomId) return t('Giáo viên chưa được phân công giảng dạy');
     return this.app.session.dayOffLabel(this.date);
   }
 
@@ -77,13 +82,16 @@ export class DayMenu {
     return this.area.needsDishes && !hasDishes ? [] : meals;
   }
 
-  /** Another class or day. What was typed for the one before is saved there. */
-  private show({ date = this.date, classroom = this.chosen }): Promise<void> {
+  /** What was typed for the day before is saved there. */
+  private show(date: Date): Promise<void> {
     void this.note.save();
     this.date = date;
-    this.chosen = classroom;
-    this.note = this.#noteOfDay();
     return this.refresh();
+  }
+
+  private turnTo(classroom: Classroom) {
+    void this.note.save();
+    this.chosen = classroom;
   }
 
   #noteOfDay(): PortionNote {
@@ -102,14 +110,14 @@ export class DayMenu {
   }
 
   step(days: number) {
-    return this.show({ date: addDays(this.date, days) });
+    return this.show(addDays(this.date, days));
   }
 
   async chooseDay(): Promise<void> {
     const date = await pickSchoolDay(this.app, this.date);
     if (!date) return;
     this.#log(...this.area.dayLogged);
-    await this.show({ date });
+    await this.show(date);
   }
 
   async chooseClass(): Promise<void> {
@@ -119,14 +127,13 @@ export class DayMenu {
       classes: app.session.schoolClasses(),
       selected,
     });
-    if (classroom) await this.show({ classroom });
+    if (classroom) this.turnTo(classroom);
   }
 
   async openRoll(meal: DayMeal): Promise<void> {
     const { app, area, classroom, date, meals } = this;
     if (!area.roll) return;
-    const onClass = (chosen: Classroom) => void this.show({ classroom: chosen });
-    await app.navigator.open(area.roll, { classroom, date, meals, meal, onClass });
+    await app.navigator.open(area.roll, { classroom, date, meals, meal, onClass: this.turnTo });
   }
 
   #log(feature: string, action: string) {

@@ -55,9 +55,13 @@ export interface ChildPhotosArgs extends Required<Omit<DayArgs, 'argumentStatus'
   argumentStudent: StudentAttendanceRow;
 }
 
+/** Known children, or a list that the service searches by name. */
+export type PeriodChildren =
+  readonly PeriodAttendanceRow[] | PagedList<string, PeriodAttendanceRow>;
+
 export interface MonthAttendanceArgs {
   student: PeriodAttendanceRow;
   date: Date;
-  /** Whom the page can change to: known children, or a list that the service searches by name. */
-  students: readonly PeriodAttendanceRow[] | PagedList<string, PeriodAttendanceRow>;
+  /** Whom the page can change to. */
+  students?: PeriodChildren;
 }

@@ -43,7 +43,6 @@ export const childMonth: Destination = ({ navigator }, { student, month }) => {
   navigator.open('/teacher-new/attendanceStudentMonth', {
     student: { ...periodRow({}), ...student },
     date: firstDayOf(month),
-    students: [],
   });
 };
 

@@ -19,7 +19,7 @@ const an = expect.objectContaining({ studentId: 'an', fullName: 'Nguyễn Bảo 
 const march = new Date(2025, 2, 1);
 const message = { argumentReminder: { id: 'message' }, argumentStudent: an };
 const fees = { student: an, month: 3, year: 2025 };
-const childMonth = { student: an, date: march, students: [] };
+const childMonth = { student: an, date: march };
 
 type Opened = string | [route: string, args: object];
 

@@ -50,9 +50,11 @@ test('a child of whom a notification names no class is marked in its own', async
   const { app, month } = await openMonth('newer');
   const { studentId, classroomId } = month.child;
   const student = { ...periodRow({}), studentId };
-  const opened = new ChildMonth(app, { student, date: now, students: [] });
+  const opened = new ChildMonth(app, { student, date: now });
   await opened.start();
   expect(opened.child).toMatchObject({ studentId, classroomId });
+  // Nor does the page know to whom it could change.
+  expect([month.choosesChild, opened.choosesChild]).toEqual([true, false]);
 });
 
 test('a day that is read when one has gone back opens nothing', async () => {

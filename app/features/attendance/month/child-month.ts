@@ -78,9 +78,14 @@ export class ChildMonth {
     return this.load();
   }
 
+  /** Opened from a notification, the page knows of no other child. */
+  get choosesChild(): boolean {
+    return !!this.args.students;
+  }
+
   async chooseChild(): Promise<void> {
-    const { app, args } = this;
-    const child = await pickPeriodChild(app.layers, args.students, this.child);
+    const { students = [] } = this.args;
+    const child = await pickPeriodChild(this.app.layers, students, this.child);
     if (!child) return;
     this.child = child;
     await this.load();

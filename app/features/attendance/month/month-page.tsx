@@ -19,12 +19,14 @@ import styles from './month-page.module.css';
 import { Reminder } from './reminder';
 
 const MonthPage = observer(({ controller }: { controller: ChildMonth }) => {
-  const { app, month, reach, period, showMonth } = controller;
+  const { app, month, reach, period, showMonth, title, chooseChild } = controller;
   const { notCheckInDates = [], dayRecords = [] } = period.value ?? {};
   return (
     <>
       <AppBar
-        title={<TitleButton onClick={controller.chooseChild}>{controller.title}</TitleButton>}
+        title={
+          controller.choosesChild ? <TitleButton onClick={chooseChild}>{title}</TitleButton> : title
+        }
         onBack={app.layers.back}
       />
       <MonthStepper

@@ -13,7 +13,7 @@ import {
 import { t } from '#text/translate.ts';
 import { areas, type Mode } from '../areas';
 import { fetchClassMonth, fetchPeriod } from '../requests';
-import { attendanceRoutes, type MonthAttendanceArgs } from '../routes';
+import { attendanceRoutes, type MonthAttendanceArgs, type PeriodChildren } from '../routes';
 import type { PeriodAttendanceRow } from '../rows';
 
 interface Subject {
@@ -80,7 +80,7 @@ export class ClassPeriod {
   }
 
   /** For a search among the children: all of them, or a list of its own that the service searches. */
-  get searchable(): MonthAttendanceArgs['students'] {
+  get searchable(): PeriodChildren {
     if (this.#isWhole) return this.children.rows;
     const subject = this.#subject();
     return new PagedList({

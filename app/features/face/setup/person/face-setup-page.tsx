@@ -68,7 +68,7 @@ const Progress = observer(({ setup }: { setup: FaceSetup }) => {
           <Icon name="ic_warning_recognize_round" size={20} /> {t('Cần cập nhật ảnh')}
         </p>
       )}
-      {(isChild || count > 0) && (
+      {!isComplete && (isChild || count > 0) && (
         <p className={styles.progress}>
           {t('Hoàn thành')}{' '}
           <b>

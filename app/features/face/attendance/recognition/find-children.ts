@@ -36,6 +36,7 @@ export async function findChildren(
     return { matches: amongKnown(persons, args.argumentStudentList ?? [], log), requestId };
 
   const matches = matchFaces(persons);
+  if (matches.length === 0) return { matches: [], requestId };
   const ids = matches.map(({ candidate }) => candidate.id);
   const details = await fetchStudentsById(app.service, ids, args.argumentDate, signal);
   return { matches: ofClass(app, matches, details, args, log), requestId };

@@ -150,6 +150,18 @@ test('of what a colleague was faster to write about a child, nothing is lost', a
   expect(texts(child)).toEqual(['Con vui\nCon ngoan', 'Con ăn hết']);
 });
 
+test('a ready sentence goes where the cursor stands, however the lines before it end', async () => {
+  const { rows, edit, colleagueWrites } = await open();
+  const child = first(rows);
+  colleagueWrites(child, general, 'Con ngoan\r\nCon vui');
+  const { editor } = await edit({ argumentStudent: [child] });
+  const field = first(editor.written.fields);
+  const end = 'Con ngoan\nCon vui'.length;
+  field.select({ start: end, end });
+  field.insert(', ăn hết suất');
+  expect(field.text).toBe('Con ngoan\nCon vui, ăn hết suất\n');
+});
+
 test('a comment for several goes only to those who still have none', async () => {
   const { app, rows, edit, sent, colleagueWrites, texts, school } = await open();
   const [an, binh, chi] = rows;

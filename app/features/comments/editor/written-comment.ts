@@ -88,7 +88,11 @@ export class WrittenComment {
     const id = idOf(criterion);
     const known = this.#fields.get(id);
     if (known) return known;
-    const place = { read: () => this.textOf(id), write: (text: string) => this.write(id, text) };
+    const place = {
+      // The cursor's place counts a line break as one letter, however the service ends its lines.
+      read: () => this.textOf(id).replaceAll('\r\n', '\n'),
+      write: (text: string) => this.write(id, text),
+    };
     const field = new CriterionText(this.app, criterion, place, templatesFor(this.app, id));
     this.#fields.set(id, field);
     return field;

@@ -5,6 +5,7 @@ import type { Layers } from '../layers';
 import { openSheet } from '../overlays/sheet';
 import { MonthGrid } from './month-grid';
 import { MonthStepper } from './month-stepper';
+import { calendarWindow } from './months';
 import styles from './pickers.module.css';
 
 interface DayOptions {
@@ -29,8 +30,9 @@ interface DayPickerProps extends DayOptions {
   onPick: (day: Date) => void;
 }
 
-function DayPicker({ value, isHoliday, isClosed, onPick, ...calendar }: DayPickerProps) {
+function DayPicker({ value, isHoliday, isClosed, onPick, ...options }: DayPickerProps) {
   const chosen = value ?? new Date();
+  const calendar = { ...windowWith(chosen), ...options };
   const [month, setMonth] = useState(chosen);
   return (
     <div className={styles.day}>
@@ -53,4 +55,10 @@ function DayPicker({ value, isHoliday, isClosed, onPick, ...calendar }: DayPicke
       />
     </div>
   );
+}
+
+/** A day that lies beyond the usual months has its own around it. */
+function windowWith(day: Date) {
+  const usual = calendarWindow();
+  return day < usual.min || day > usual.max ? calendarWindow(day) : usual;
 }

@@ -43,6 +43,12 @@ test('a day within the bounds is picked; the chosen, a closed and those beyond a
   expect(picked).toHaveBeenCalledWith(new Date(2024, 2, 20));
 });
 
+test('a day of years ago shows in its own month', async () => {
+  const pick = pickDay(layers, { value: new Date(2021, 8, 1) });
+  fireEvent.click(await day('Thứ 5, ngày 09/09/2021'));
+  expect(await pick).toEqual(new Date(2021, 8, 9));
+});
+
 test('the arrow keys lead into the next month and no further than the last day', async () => {
   void pickDay(layers, { value: new Date(2024, 2, 30), max: new Date(2024, 3, 4) });
   const press = (key: string) => fireEvent.keyDown(document.activeElement ?? document, { key });

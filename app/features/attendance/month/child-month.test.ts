@@ -46,13 +46,14 @@ test.each([
   },
 );
 
-test('a child of whom a notification names no class is marked in its own', async () => {
+test('a child of whom a notification only tells the id has its name, and is marked in its own class', async () => {
   const { app, month } = await openMonth('newer');
   const { studentId, classroomId } = month.child;
   const student = { ...periodRow({}), studentId };
   const opened = new ChildMonth(app, { student, date: now });
   await opened.start();
   expect(opened.child).toMatchObject({ studentId, classroomId });
+  expect(opened.title).toBe(month.title);
   // Nor does the page know to whom it could change.
   expect([month.choosesChild, opened.choosesChild]).toEqual([true, false]);
 });

@@ -58,10 +58,16 @@ export class ChildMonth {
     // Where its days are marked, which is not always the class that is chosen for the app.
     const classroomId = child.classroomId ?? this.app.session.classroom.ClassroomId;
     if (classroomId) await this.period.load({ studentId: child.studentId, classroomId, month });
-    if (this.child.classroomId) return;
-    // A notification may name the child without the class in which its days are marked.
-    const { classroomId: own, className } = this.period.value ?? {};
-    this.child = { ...this.child, classroomId: own, className };
+    // A notification may tell no more than which child it is about.
+    const { value } = this.period;
+    this.child = {
+      ...this.child,
+      fullName: this.child.fullName || value?.fullName,
+      nickName: this.child.nickName || value?.nickName,
+      avatarUrl: this.child.avatarUrl || value?.avatarUrl,
+      classroomId: this.child.classroomId || value?.classroomId,
+      className: this.child.className || value?.className,
+    };
   }
 
   get title(): string {

@@ -33,7 +33,7 @@ export async function pickOwnClass(
 }
 
 /** Without an answer, the classes that are known already must do. */
-async function readClasses({ service, session }: App) {
+export async function readClasses({ service, session }: App) {
   await fetchTeacherInfo(service).then(session.saveTeacher, (error) => console.debug(error));
 }
 

@@ -101,6 +101,17 @@ test('nothing is asked for after the sign-out', async () => {
   expect(get).not.toHaveBeenCalled();
 });
 
+test('a class that the teacher was given meanwhile is found when the classic home is pulled', async () => {
+  const { app, school, home } = await openHome('classic', 'noclass');
+  home.start();
+  const [{ staff, classrooms }] = school.schools;
+  const teacher = staff.find(({ EmployeeId }) => EmployeeId === app.session.teacher.EmployeeId);
+  teacher?.ClassroomTeachingAssignment.push(...classrooms.slice(0, 2));
+  await home.refresh();
+  expect(home.mayChooseClass).toBe(true);
+  await settled(() => expect(home.figures.classToday.value?.TotalStudent).toBeGreaterThan(0));
+});
+
 test('a chosen day is counted until the next morning', async () => {
   let now = new Date('2026-12-28T15:00');
   vi.useFakeTimers({ now, toFake: ['Date'] });

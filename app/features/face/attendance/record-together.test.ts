@@ -45,22 +45,27 @@ test('on the way home a photo marks all who are on it, each once', async () => {
   const { app, school, signIn } = testApp({ now: () => now, children: 100 });
   signIn('newer');
   const [classroom = { ClassroomId: '' }] = school.schools[0].classrooms;
-  const { notAttend, attended, goneHome } = AttendanceStatus;
-  const query = { classroomId: classroom.ClassroomId, date: now, statuses: [attended, notAttend] };
-  const children = await fetchStudents(app.service, query);
-  const there = children.filter(({ status }) => status === attended).slice(0, 2);
-  const forgotten = children.filter(({ status }) => status === notAttend).slice(0, 2);
+  const { notAttend, attended, goneHome, absent } = AttendanceStatus;
+  const query = { classroomId: classroom.ClassroomId, date: now };
+  const inState = (status: AttendanceStatus) =>
+    fetchStudents(app.service, { ...query, statuses: [status] });
+  const there = (await inState(attended)).slice(0, 2);
+  const [forgotten, unlisted] = await inState(notAttend);
+  const [ill] = await inState(absent);
+  if (!forgotten || !unlisted || !ill) throw new Error('Too few children in each state');
   const args = { argumentAttendanceFor: goneHome, argumentClassroom: classroom, argumentDate: now };
   const log = new RecognitionLog(app, () => classroom);
-  const photo = () => new File([new Uint8Array([0xff, 0xd8])], 'photo.jpg', { type: 'image/jpeg' });
+  const shoot = (children: typeof there) => {
+    const photo = new File([new Uint8Array([0xff, 0xd8])], 'photo.jpg', { type: 'image/jpeg' });
+    return recordTogether(app, children, args, log, photo);
+  };
 
-  const [known, unknown] = forgotten;
-  if (!known || !unknown) throw new Error('Every child is marked');
-  const first = await recordTogether(app, [...there, known], args, log, photo());
-  expect(first?.map(({ status }) => status)).toEqual([goneHome, goneHome, goneHome]);
-  // Of a child of whom she has seen no list the camera takes for granted that it had come.
-  const again = [...(first ?? []), { ...unknown, status: attended }];
-  const second = await recordTogether(app, again, args, log, photo());
+  const first = (await shoot([...there, forgotten, ill])) ?? [];
+  expect(first.map(({ status }) => status)).toEqual([goneHome, goneHome, goneHome, absent]);
+  expect(app.toasts.toast?.text).toMatch(new RegExp(`^${ill.fullName}.*đã thay đổi`));
+  app.toasts.close();
+  const gone = first.slice(0, 3);
+  const second = await shoot([...gone, { ...unlisted, status: attended }]);
   const photos = new Set(second?.map(({ departureImage }) => departureImage));
   expect([second?.length, photos.size, app.toasts.toast?.kind]).toEqual([4, 2, 'success']);
 });

@@ -32,10 +32,10 @@ export async function recordTogether(
 ): Promise<readonly StudentAttendanceRow[] | undefined> {
   const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
   const change = isArrival ? 'arrive' : 'goHome';
-  /** Who was on an earlier photo, too, keeps that one and its hour. */
+  /** Who leaves was there, whatever a list says. Who has come already keeps the hour and the photo. */
   const asBefore = (child: StudentAttendanceRow) => {
-    const isMarked = stateOf(changedDay(change, child)) === stateOf(child);
-    return isMarked ? changedDay(isArrival ? 'cancelArrival' : 'cancelDeparture', child) : child;
+    if (!isArrival) return changedDay('cancelDeparture', child);
+    return stateOf(child) === 'atSchool' ? changedDay('cancelArrival', child) : child;
   };
   const write = async () => {
     logAttendance(app, photo ? 'Điểm danh khuôn mặt' : 'Điểm danh thường');

@@ -13,10 +13,12 @@ import type { StudentMessageDetail } from '../records';
 import { fetchMessage, fetchStudentMessages, markStudentMessagesRead } from '../requests';
 import { type Look, messageRoutes } from '../routes';
 import { saveEditedReminder, sendNewReminder, uploadForMessage } from '../save';
+import type { StudentSearchArgs } from '../search/student-search';
 import { isOwnMessage, titleOf } from '../writer';
 import { WritingEdits, type Written } from '../writing-edits';
 
-export interface ComposerArgs {
+/** With the class among whose children another one can be chosen. */
+export interface ComposerArgs extends StudentSearchArgs {
   argumentStudent: StudentSummary;
   /** A message to be changed. */
   argumentReminder?: StudentMessageDetail;
@@ -122,7 +124,7 @@ export class MessageComposer {
   async chooseOther(): Promise<void> {
     const { navigator } = this.app;
     const { recipient, compose } = messageRoutes[this.look];
-    const student = await navigator.open(recipient, {});
-    if (student) await navigator.open(compose, { argumentStudent: student });
+    const student = await navigator.open(recipient, this.args);
+    if (student) await navigator.open(compose, { ...this.args, argumentStudent: student });
   }
 }

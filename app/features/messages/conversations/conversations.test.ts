@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
-import type { Classroom } from '#session/records.ts';
+import { type Classroom, wholeSchool } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
 import { refreshSchoolClasses } from '#session/sync.ts';
 import { testApp } from '#test-app.ts';
+import { type ComposerArgs, MessageComposer } from '../compose/message-composer';
 import { Conversations } from './conversations';
 
 test('a manager reads the messages of any class, and goes on elsewhere with a main one', async () => {
@@ -40,4 +41,18 @@ test('whoever opens a conversation knows the class of the child', async () => {
   expect(opened.mock.lastCall?.[1]).toEqual({
     argumentStudent: expect.objectContaining({ studentId, classroomId }),
   });
+});
+
+test('who writes from the whole school finds another child there, whatever her own class', async () => {
+  const { app, signIn } = testApp();
+  signIn('manager');
+  app.session.selectClass({ ClassroomId: 'another class' });
+  const student = { studentId: 'An' };
+  const opened = vi.spyOn(app.navigator, 'open').mockResolvedValue(student);
+  await new Conversations(app, '/facility-management/managementMessage', {}).compose();
+  const args = opened.mock.lastCall?.[1] as ComposerArgs;
+  const page = { id: 1, open: true, close: vi.fn(), remove: vi.fn() };
+  await new MessageComposer(app, 'newer', args, page).chooseOther();
+  const among = opened.mock.calls.map(([, of]) => (of as ComposerArgs).argumentClassroom);
+  expect(among).toEqual(Array(4).fill(wholeSchool));
 });

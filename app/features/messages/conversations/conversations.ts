@@ -169,8 +169,9 @@ export class Conversations {
   async compose(): Promise<void> {
     const { navigator } = this.app;
     const { recipient, compose } = messageRoutes[this.look];
-    const student = await navigator.open(recipient, { argumentClassroom: this.classroom });
-    if (student) await navigator.open(compose, { argumentStudent: student });
+    const among = { argumentClassroom: this.classroom };
+    const student = await navigator.open(recipient, among);
+    if (student) await navigator.open(compose, { ...among, argumentStudent: student });
   }
 
   private log(action: string) {

@@ -77,7 +77,7 @@ export function happens(school: School, happening: Omit<Happening, 'at'>) {
 }
 
 function fromParents(school: School, child: Child): Happening[] {
-  const parents = `Phụ huynh bé <b>${child.FullName}</b>`;
+  const parents = `Phụ huynh bé <span>${child.FullName}</span>`;
   const messages = conversationsOf(school)
     .of(child)
     .filter(({ CreatorType }) => CreatorType === Writer.parent);

@@ -29,7 +29,19 @@ test('a request is received, given today, and followed day by day', async ({
   const { used, notUsed, waiting } = Use;
   await signIn('teacher');
   await page.goto('/');
-  await tap(page, /^Dặn thuốc/);
+  const tile = page.getByRole('button', { name: /^Dặn thuốc \d/ });
+  await expect(tile).toHaveText('Dặn thuốc1');
+
+  // Whoever only looks in finds what has come since counted on the home.
+  const medicine = medicineOf(school.schools[0]);
+  const { MedicineMessageId: id } = medicine.parentAsks(child);
+  await tile.tap();
+  await expect(top(page).getByRole('article')).toHaveCount(2);
+  await tap(top(page), 'Quay lại');
+  await expect(tile).toHaveText('Dặn thuốc2');
+  medicine.withdraw(id);
+
+  await tile.tap();
   const list = top(page);
   const card = list.getByRole('article', { name: child.FullName });
   await tap(card, 'Tiếp nhận đơn');

@@ -39,9 +39,11 @@ export class MedicineLists {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  start() {
+  async start(): Promise<void> {
     logMedicine(this.app, 'Xem danh sách');
-    return this.refresh();
+    await this.refresh();
+    // Parents go on writing: by now the home's count is older than what shows here.
+    this.app.changes.note('medicine');
   }
 
   async refresh(): Promise<void> {

@@ -68,6 +68,19 @@ test('a message is news for the lists that are open, and for what it is about', 
   expect(app.changes.news).toBe(1);
 });
 
+test('what comes while nobody looks is news when the user is back', async () => {
+  const { app, arrive } = started();
+  const { mark } = app.changes;
+  const told = () => [app.changes.news, app.changes.since(mark)];
+  app.events.fire('hidden');
+  await Promise.resolve();
+  for (const _message of [1, 2]) arrive({ NotificationType: '7', title: 'Lời nhắn' });
+  expect(told()).toEqual([0, []]);
+  app.events.fire('returned');
+  await Promise.resolve();
+  expect(told()).toEqual([1, ['notifications', 'messages']]);
+});
+
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 

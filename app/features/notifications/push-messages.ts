@@ -1,5 +1,6 @@
 import type { App } from '#app.ts';
 import { registerDevice } from '#session/push-device.ts';
+import type { Topic } from '#state/changes.ts';
 import { t } from '#text/translate.ts';
 import { askForNotifications } from './ask-for-notifications';
 import { topicsOf } from './kinds';
@@ -7,7 +8,7 @@ import { readTapped } from './records';
 
 /** Follows the messages that the browser brings, from the first page on. */
 export function followPush(app: App) {
-  app.platform.push.on('arrived', (data) => announceMessage(app, data));
+  announceMessages(app);
   app.events.on('homeOpened', () => takeToken(app));
   app.events.on('returned', () => returnToApp(app));
   // The first home may have opened already.
@@ -28,9 +29,29 @@ async function takeToken({ platform, session, service }: App) {
   await registerDevice(service, session);
 }
 
-/** What a message tells of is read again where it shows. */
-function announceMessage({ changes }: App, data: unknown) {
-  changes.announce(...topicsOf(readTapped(data)?.target?.kind));
+/**
+ * What a message tells of is read again where it shows, but not while nobody looks: a page would
+ * count as read what the parents have just written.
+ */
+function announceMessages({ platform, events, changes }: App) {
+  const missed = new Set<Topic>();
+  let isHidden = false;
+  const announce = () => {
+    if (isHidden || missed.size === 0) return;
+    changes.announce(...missed);
+    missed.clear();
+  };
+  platform.push.on('arrived', (data) => {
+    for (const topic of topicsOf(readTapped(data)?.target?.kind)) missed.add(topic);
+    announce();
+  });
+  events.on('hidden', () => {
+    isHidden = true;
+  });
+  events.on('returned', () => {
+    isHidden = false;
+    announce();
+  });
 }
 
 const PATIENCE = 5000;

@@ -230,4 +230,8 @@ test('messages count as read once they could be read', async () => {
   expect(conversations.isRead(child)).toBe(false);
   await thread.refresh();
   expect(conversations.isRead(child)).toBe(true);
+  // She looks at another one while this comes.
+  conversations.parentWrites(child, 'Con sốt cao, cô gọi mẹ ngay ạ');
+  await thread.refresh();
+  expect(conversations.isRead(child)).toBe(false);
 });

@@ -32,6 +32,7 @@ export class MessageThread {
   readonly message: Loader<string, StudentMessageDetail>;
   readonly profile: Loader<string, StudentSummary>;
   readonly talk: Talk;
+  #hasRead = false;
 
   constructor(
     readonly app: App,
@@ -80,7 +81,10 @@ export class MessageThread {
       this.message.load(this.id).then(() => this.profile.load(this.student.studentId)),
       this.talk.answers.load(),
     ]);
-    if (!this.message.failed && !this.talk.answers.loaded.failed) await this.markRead();
+    if (this.#hasRead || this.message.failed || this.talk.answers.loaded.failed) return;
+    // Only once: what the same parents write meanwhile may be a message of its own.
+    this.#hasRead = true;
+    await this.markRead();
   }
 
   get id(): string {

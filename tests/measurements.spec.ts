@@ -92,6 +92,17 @@ test('a new period: its children, a correction beside the charts, and the word t
   await chart.tap({ position: { x: 5, y: 100 } });
   await expect(selected).not.toHaveText('16,4');
 
+  // It was another child: both values go, and this one is measured later.
+  await top(page).getByRole('button', { name: 'Sửa' }).tap();
+  for (const label of ['Chiều cao', 'Cân nặng']) await sheet.getByLabel(label).fill('');
+  await sheet.getByRole('button', { name: 'Lưu' }).tap();
+  await expect(top(page).getByText('Vui lòng nhập chiều cao cân nặng')).toBeVisible();
+  expect(lines.some(({ Height, Weight }) => Height || Weight)).toBe(false);
+  await heights(page).fill('98,5');
+  await top(page).getByLabel('Cân nặng').fill('16,4');
+  await top(page).getByRole('button', { name: 'Xác nhận' }).tap();
+  await expect(chart).toHaveAccessibleName(/: 16,4$/);
+
   await page.goBack();
   await top(page)
     .getByRole('button', { name: /^Đã cân đo/ })

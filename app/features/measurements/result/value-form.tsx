@@ -22,8 +22,8 @@ interface ValueFormProps {
 /** Both values of one child, saved together. */
 export const ValueForm = observer(({ app, values, confirm, onSaved, children }: ValueFormProps) => {
   const submit = async () => {
-    const { fullName, nickName } = values.child;
-    if (!values.text('height') && !values.text('weight')) {
+    const { fullName, nickName, height, weight } = values.child;
+    if (![height, weight, values.text('height'), values.text('weight')].some(Boolean)) {
       return app.toasts.show('warning', t('measurement_empty_input'));
     }
     if (!(await values.save({ cover: true }))) return;

@@ -31,8 +31,8 @@ export class EvaluationPeriods {
     route: PeriodsRoute,
   ) {
     this.kind = kinds[route];
-    this.periods = new Loader((classroomId, signal) =>
-      fetchEvaluations(app.service, classroomId, signal),
+    this.periods = new Loader(async (classroomId, signal) =>
+      classroomId ? fetchEvaluations(app.service, classroomId, signal) : [],
     );
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
@@ -42,10 +42,8 @@ export class EvaluationPeriods {
     return this.refresh();
   }
 
-  async refresh() {
-    const { ClassroomId } = this.classroom;
-    if (ClassroomId) await this.periods.load(ClassroomId);
-    else this.periods.clear();
+  refresh() {
+    return this.periods.load(this.classroom.ClassroomId ?? '');
   }
 
   get look(): EvaluationLook {

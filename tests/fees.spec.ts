@@ -61,6 +61,9 @@ test('a month: one bill in part, corrected, cancelled, and the lists follow', as
   await page.keyboard.press('Backspace');
   await page.keyboard.type('0');
   await expect(sheet(page).getByRole('textbox')).toHaveValue('1.000.000');
+  // "Done" puts the keyboard away.
+  await page.keyboard.press('Enter');
+  await expect(sheet(page).getByRole('textbox')).not.toBeFocused();
   await tap(sheet(page), 'Xác nhận');
   // Impatient: the first tap counts.
   await button(sheet(page), 'Đồng ý').dblclick();

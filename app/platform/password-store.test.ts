@@ -11,6 +11,13 @@ test('the password manager fills in nobody else’s password', async () => {
   expect(await browserPasswordStore().read('lan')).toBe('Matkhau1');
 });
 
+test('nor does the page, when a colleague has signed in from another window', async () => {
+  vi.stubGlobal('window', {});
+  const passwords = browserPasswordStore();
+  await passwords.write('lan', 'Matkhau1');
+  expect([await passwords.read('mai'), await passwords.read('lan')]).toEqual(['', 'Matkhau1']);
+});
+
 test('a password is forgotten though the password manager fails', async () => {
   const refuse = async () => Promise.reject(new DOMException('No password manager here'));
   vi.stubGlobal('window', { PasswordCredential: class {} });

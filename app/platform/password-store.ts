@@ -10,20 +10,22 @@ export interface PasswordStore {
  * until the page is closed.
  */
 export function browserPasswordStore(): PasswordStore {
-  let remembered: string | undefined;
+  let remembered: { userName: string; password: string } | undefined;
   const manager = 'PasswordCredential' in window ? navigator.credentials : undefined;
   return {
     async read(userName) {
-      if (remembered === undefined && manager) {
+      if (!remembered && manager) {
         const options = { password: true, mediation: 'silent' } as CredentialRequestOptions;
         const found = await manager.get(options).catch(() => null);
-        // It may have kept only the one of a colleague.
-        if (found?.id === userName && 'password' in found) remembered ??= String(found.password);
+        if (found && 'password' in found) {
+          remembered ??= { userName: found.id, password: String(found.password) };
+        }
       }
-      return remembered ?? '';
+      // It may be that of a colleague, who has signed in here or in another window.
+      return remembered?.userName === userName ? remembered.password : '';
     },
     async write(userName, password) {
-      remembered = password;
+      remembered = { userName, password };
       if (!manager) return;
       if (!password) return void (await manager.preventSilentAccess().catch(() => undefined));
       const data = { id: userName, password };

@@ -13,6 +13,7 @@ test('accents fall away, also from capitals', () => {
 test.each([
   ['  ĐÀO ', ['Nguyễn Thị Hồng Đào', undefined], true],
   ['dao', ['Nguyễn Thị Hồng Đào'], true],
+  ['thi hong  dao', ['Nguyễn  Thị\u00a0Hồng Đào'], true],
   ['bi', ['Lê An', 'Bi'], true],
   ['', ['Lê An'], true],
   ['binh', ['Lê An', undefined], false],

@@ -24,9 +24,9 @@ export function stripVietnameseAccents(text: string): string {
   return text.replace(/[À-ỹ]\p{M}*/gu, (letter) => plainLetters.get(letter) ?? letter);
 }
 
-/** For comparing names whatever their case and accents. */
+/** For comparing names whatever their case and accents, and the blanks that a list has brought in. */
 export function foldName(text = ''): string {
-  return stripVietnameseAccents(text).trim().toLowerCase();
+  return stripVietnameseAccents(text).trim().replace(/\s+/g, ' ').toLowerCase();
 }
 
 export function nameMatches(search: string, ...names: (string | undefined)[]): boolean {

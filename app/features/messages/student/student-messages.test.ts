@@ -8,6 +8,7 @@ import {
   staffAuthor,
 } from '../../../../sample-school/messages/conversations';
 import { Conversations } from '../conversations/conversations';
+import { MessageReadFilter } from '../records';
 import { StudentMessages } from './student-messages';
 
 async function start() {
@@ -52,6 +53,10 @@ test('a child is unread in the list of the class until its messages were shown',
   expect(await isRead()).toBe(false);
   await messages.refresh();
   expect(await isRead()).toBe(true);
+  messages.filter(MessageReadFilter.notRead);
+  conversations.parentWrites(child, 'Con sốt ạ');
+  await messages.refresh();
+  expect(await isRead()).toBe(false);
 });
 
 test('no message is deleted with an answer that the teacher has not seen', async () => {

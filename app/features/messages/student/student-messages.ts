@@ -42,7 +42,9 @@ export class StudentMessages {
 
   async refresh() {
     await this.rows.load(this.readFilter);
-    if (!this.rows.failed) await markRead(this.app, this.student.studentId, this.page);
+    // Below "unread" nothing shows, so nothing that comes has been seen.
+    if (this.rows.failed || this.readFilter === MessageReadFilter.notRead) return;
+    await markRead(this.app, this.student.studentId, this.page);
   }
 
   get student(): StudentSummary {

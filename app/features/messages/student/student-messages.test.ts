@@ -81,6 +81,9 @@ test('no message is deleted with an answer that the teacher has not seen', async
     await removed;
   };
   conversations.parentWrites(child, 'Con sốt ạ', message);
+  school.faults.add({ path: 'StudentMessages/Student', status: 503 });
+  await remove();
+  expect(conversations.of(child)).toContain(message);
   await remove();
   expect(conversations.of(child)).toContain(message);
   expect(messages.rows.rows[0]?.replyCount).toBe(1);

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { ServiceError } from '#service/error.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { PagedList } from '#state/paged-list.ts';
 import type { Layer } from '#ui/layers.ts';
@@ -71,6 +72,7 @@ export class StudentMessages {
   async chooseAction(message: StudentMessageRow, anchor: Element): Promise<void> {
     const isAsSeen = async () => {
       await this.rows.refresh();
+      if (this.rows.failed) throw new ServiceError('unreachable');
       const now = this.rows.rows.find(({ id }) => id === message.id);
       return now?.replyCount === message.replyCount;
     };

@@ -22,9 +22,8 @@ test('a teacher answers a parent, also when the line breaks in between', async (
   await signIn('newer');
   await page.goto('/');
   const tile = page.getByRole('button', { name: /^Tin nhắn/ }).first();
-  const unanswered = /(\d+) chưa phản hồi/;
-  await expect(tile).toContainText(unanswered);
-  const [, before] = unanswered.exec((await tile.textContent()) ?? '') ?? [];
+  const unanswered = tile.getByText('chưa phản hồi');
+  const before = Number.parseInt((await unanswered.textContent()) ?? '', 10);
   await tile.tap();
 
   const row = top(page).getByRole('button', { name: /Trưa nay con ăn cháo/ });
@@ -51,7 +50,14 @@ test('a teacher answers a parent, also when the line breaks in between', async (
   await expect(row).toBeVisible();
   await expect(row.getByRole('img', { name: 'Chưa đọc' })).toBeHidden();
   await page.goBack();
-  await expect(tile).toContainText(`${Number(before) - 1} chưa phản hồi`);
+  await expect(unanswered).toHaveText(`${before - 1} chưa phản hồi`);
+
+  // Whoever only looks in finds what has come since counted on the home, too.
+  conversationsOf(first).parentWrites(other, 'Chiều nay mẹ đón muộn');
+  await tile.tap();
+  await expect(top(page).getByRole('button', { name: /mẹ đón muộn/ })).toBeVisible();
+  await page.goBack();
+  await expect(unanswered).toHaveText(`${before} chưa phản hồi`);
 });
 
 test('a message with photos waits for its child, and is there once though its answer is lost', async ({

@@ -79,9 +79,11 @@ export class Conversations {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  start() {
+  async start(): Promise<void> {
     this.log('Xem danh sách');
-    return this.refresh();
+    await this.refresh();
+    // Parents go on writing: by now the home's figures are older than what shows here.
+    this.app.changes.note('messages');
   }
 
   refresh() {

@@ -53,6 +53,9 @@ test('its own writes show there already; news from elsewhere is read at once', a
   await openOther();
   await close();
   expect(refresh).not.toHaveBeenCalled();
+  app.changes.note('meals');
+  app.changes.announce('messages');
+  expect(refresh).not.toHaveBeenCalled();
   app.changes.announce('meals');
   expect(refresh).toHaveBeenCalledOnce();
 });

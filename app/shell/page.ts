@@ -28,11 +28,12 @@ export class Page {
     );
     this.#knows = app.changes.mark;
     this.#stopWatching = reaction(
-      () => ({ isSeen: this.isSeen, news: app.changes.news }),
-      ({ isSeen }, before) => {
+      () => ({ isSeen: this.isSeen, news: app.changes.news, mark: app.changes.mark }),
+      ({ isSeen, news, mark }, before) => {
         if (isSeen !== before.isSeen) app.changes.views++;
-        if (isSeen) this.catchUp();
-        else if (before.isSeen) this.#knows = app.changes.mark;
+        if (isSeen && (!before.isSeen || news !== before.news)) this.catchUp();
+        // What it has written itself shows there already.
+        else if (before.isSeen) this.#knows = mark;
       },
       { equals: compareStructural },
     );

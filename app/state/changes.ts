@@ -26,27 +26,23 @@ export class Changes {
   news = 0;
   /** Grows when another page comes into sight. */
   views = 0;
-  #count = 0;
+  /** Grows with every change; for a later `since`. */
+  mark = 0;
   readonly #latest = new Map<Topic, number>();
 
   constructor() {
-    makeAutoObservable(this, { mark: false });
+    makeAutoObservable(this);
   }
 
   note(...topics: Topic[]) {
-    this.#count++;
-    for (const topic of topics) this.#latest.set(topic, this.#count);
+    this.mark++;
+    for (const topic of topics) this.#latest.set(topic, this.mark);
   }
 
   /** For what doesn't come from the page in sight, such as a push message. */
   announce(...topics: Topic[]) {
     this.note(...topics);
     this.news++;
-  }
-
-  /** Now, for a later `since`. */
-  get mark(): number {
-    return this.#count;
   }
 
   since(mark: number): Topic[] {

@@ -15,6 +15,8 @@ test.each([
   ['dao', ['Nguyễn Thị Hồng Đào'], true],
   ['thi hong  dao', ['Nguyễn  Thị\u00a0Hồng Đào'], true],
   ['bi', ['Lê An', 'Bi'], true],
+  ['Bé Bi', ['Lê An', 'Bi'], true],
+  ['lớp mầm 1', ['Mầm 1'], true],
   ['', ['Lê An'], true],
   ['binh', ['Lê An', undefined], false],
 ])('search %j in %j', (search, candidates, expected) => {

@@ -30,7 +30,8 @@ export function foldName(text = ''): string {
 }
 
 export function nameMatches(search: string, ...names: (string | undefined)[]): boolean {
-  const wanted = foldName(search);
+  // Nicknames and classes show with these titles, and so some write them, too.
+  const wanted = foldName(search).replace(/^(be|lop) /, '');
   return names.some((name) => foldName(name).includes(wanted));
 }
 

@@ -157,7 +157,10 @@ for (const { account, code } of [
   test(`"${account}" has forgotten the password and sets another`, async ({ page }) => {
     await enterName(page, account);
     await tap(page, 'Quên mật khẩu?');
-    await expect(page.getByLabel('Tên đăng nhập, sdt, email')).toHaveValue(account);
+    const name = page.getByLabel('Tên đăng nhập, sdt, email');
+    await expect(name).toHaveValue(account);
+    // As phones write numbers that they fill in.
+    await name.fill([...account].join(' '));
     await tap(page, 'Tiếp tục');
     await enterCode(page, '999999'.slice(0, code.length));
     await expect(page.getByText('Mã xác thực không đúng')).toBeVisible();

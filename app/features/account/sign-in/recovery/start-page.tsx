@@ -20,12 +20,12 @@ class ForgotPasswordController {
   }
 
   changeUserName(text: string) {
-    this.userName = text;
+    this.userName = text.replace(/\s/g, '');
   }
 
   async sendCode() {
     const { app, userName } = this;
-    const sent = await accountTask(app, () => startRecovery(app.service, userName.trim()));
+    const sent = await accountTask(app, () => startRecovery(app.service, userName));
     if (sent) app.navigator.replace('/confirmOTPPasswordTeacher', sent);
   }
 }

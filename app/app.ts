@@ -191,7 +191,7 @@ export class App {
     await this.task(() => unregisterDevice(this.service, this.session).catch(() => undefined));
     // The service may have ended it meanwhile.
     if (!this.session.isLoggedIn) return;
-    this.#clearSession('deviceToken');
+    this.#clearSession();
     this.navigator.reset('/login');
   }
 
@@ -208,11 +208,12 @@ export class App {
     }, 500);
   }
 
-  #clearSession(...alsoKept: 'deviceToken'[]) {
-    this.storage.erase('cacheUsername', 'isFirstShowIntro', 'deviceId', ...alsoKept);
+  #clearSession() {
+    // The host tells its token only once.
+    this.storage.erase('cacheUsername', 'isFirstShowIntro', 'deviceId', 'deviceToken');
     const { push } = this.platform;
     if (push.permission) {
-      // The next user gets a token of their own; the host tells its token only once.
+      // From the browser the next user gets a token of their own.
       this.storage.remove('deviceToken');
       push.giveUp().catch((error) => console.debug('Push messages go on:', error));
     }

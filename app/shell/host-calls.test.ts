@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
+import { followUp } from './area';
 import { answerHost } from './host-calls';
 
 function heard(method: string, argument: unknown = '') {
@@ -28,6 +29,17 @@ test('a device token is registered at once; an empty one leaves the one that is 
   expect(app.storage.read('deviceToken')).toBe('abc');
   const DeviceToken = 'abc';
   await vi.waitFor(() => expect(school.log).toMatchObject([{ body: { DeviceToken } }]));
+});
+
+test('a device token of the host also serves who signs in after the session has expired', async () => {
+  const { app, school, call, signIn } = heard('DataDeviceToken', 'abc');
+  const registered = { body: { DeviceToken: 'abc' } };
+  call();
+  await vi.waitFor(() => expect(school.log).toMatchObject([registered]));
+  app.endExpiredSession();
+  signIn('newer');
+  followUp(app);
+  await vi.waitFor(() => expect(school.log).toMatchObject([registered, registered]));
 });
 
 test('an event of the host is logged with its quantity, if it has one', () => {

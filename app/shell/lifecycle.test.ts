@@ -70,13 +70,14 @@ test('after a screen of the host nothing is read again, after the next return it
   }
 });
 
-test('the first return of a day goes back to the home and reads all again', async () => {
+test('the first return of a day, also from the host, goes back to the home and reads all again', async () => {
   const { app, school, calls, start, show } = started('teacher');
   school.faults.add({ path: 'Classrooms/All', status: 500 });
   start();
   void app.navigator.open('/appInfo');
   const refreshed = vi.fn();
   app.events.on('refreshAppplicationEvent', refreshed);
+  app.storage.write('isOpenNativeView', true);
   vi.setSystemTime(new Date('2025-10-16T06:00'));
   for (const _return of [1, 2]) {
     show(false);

@@ -57,8 +57,10 @@ export class Lifecycle {
   async #resume() {
     const { app } = this;
     this.#watchConnection();
-    // The host had laid a screen of its own over the app: nothing has grown old.
-    if (app.storage.read('isOpenNativeView')) return app.storage.write('isOpenNativeView', false);
+    // The host had laid a screen of its own over the app: nothing has grown old, but overnight.
+    const wasCovered = app.storage.read('isOpenNativeView');
+    app.storage.write('isOpenNativeView', false);
+    if (wasCovered && !this.#isNewDay) return;
     await app.renewal.ifNearExpiry();
     app.events.fire('returned');
     if (!app.session.isLoggedIn) return;

@@ -87,6 +87,16 @@ function groupsOf(lines: readonly DayLine[]) {
   return groups;
 }
 
+test('the doses of a class stay in sight when another page changes the class', async () => {
+  const { app, school, lists, seen } = await start();
+  const before = seen();
+  const [, other] = school.schools[0].classrooms;
+  if (!other) throw new Error('Only one class');
+  app.session.selectClass(other);
+  await lists.refresh();
+  expect([before, seen()]).toEqual(Array(2).fill('new a, new b'));
+});
+
 test('requests are received and each dose recorded for itself', async () => {
   const { seen, receiveBoth, rowsOf, give, twice, long, lists } = await start();
   expect(seen()).toBe('new a, new b');

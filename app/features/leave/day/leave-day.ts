@@ -25,15 +25,17 @@ export class LeaveDay {
   date: Date;
   /** Whether those that wait show. */
   isOpen = true;
-  private chosen: Classroom = wholeSchool;
+  classroom: Classroom;
   readonly requests: Loader<{ classroomId: string; date: Date }, StudentLeaveRequest[]>;
   #loadedOn: Date | undefined;
 
   constructor(
     readonly app: App,
-    private readonly args: LeaveDayArgs,
+    { classroomId, argumentDate = new Date() }: LeaveDayArgs,
   ) {
-    this.date = args.argumentDate ?? new Date();
+    this.date = argumentDate;
+    const own = classroomId ? { ClassroomId: classroomId } : app.session.classroom;
+    this.classroom = this.area.choosesClass ? wholeSchool : own;
     this.requests = new Loader((day, signal) => fetchLeaveRequests(app.service, day, signal));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
@@ -54,12 +56,6 @@ export class LeaveDay {
 
   get area() {
     return areas[this.app.area];
-  }
-
-  get classroom(): Classroom {
-    if (this.area.choosesClass) return this.chosen;
-    const { classroomId } = this.args;
-    return classroomId ? { ClassroomId: classroomId } : this.app.session.classroom;
   }
 
   get isWholeSchool(): boolean {
@@ -119,10 +115,10 @@ export class LeaveDay {
     const chosen = await pickClass(this.app.layers, {
       title: t('choose_class'),
       classes: this.app.session.schoolClassChoices({ subClasses: true }),
-      selected: this.chosen,
+      selected: this.classroom,
     });
     if (!chosen) return;
-    this.chosen = chosen;
+    this.classroom = chosen;
     await this.refresh();
   }
 

@@ -7,14 +7,12 @@ import { areas } from '../areas';
 /** Whose medicine shows: that of a class or the school, or only of some children in it. */
 export class Choice {
   children: readonly StudentSummary[] = [];
-  private chosen: Classroom = wholeSchool;
+  /** A teacher's stays, so that no dose goes out of sight when another page changes her class. */
+  classroom: Classroom;
 
-  constructor(private readonly app: App) {
+  constructor({ area, session }: App) {
+    this.classroom = areas[area].choosesClass ? wholeSchool : session.classroom;
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
-  }
-
-  get classroom(): Classroom {
-    return areas[this.app.area].choosesClass ? this.chosen : this.app.session.classroom;
   }
 
   /** Empty for a teacher without a class. */
@@ -31,7 +29,7 @@ export class Choice {
   }
 
   chooseClass(classroom: Classroom) {
-    this.chosen = classroom;
+    this.classroom = classroom;
     this.children = this.children.filter(
       (child) => this.isWholeSchool || child.classroomId === classroom.ClassroomId,
     );

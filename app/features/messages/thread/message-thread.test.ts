@@ -222,12 +222,15 @@ test('who opens a message to answer it can write before it has been read', async
 });
 
 test('messages count as read once they could be read', async () => {
-  const { school, child, conversations, open } = await start();
+  const { school, child, conversations, message, open } = await start();
   expect(conversations.isRead(child)).toBe(true);
   conversations.parentWrites(child, 'Cô ơi');
   school.faults.add({ path: 'StudentMessages/reply', status: 500 });
   const thread = await open();
   expect(conversations.isRead(child)).toBe(false);
+  await thread.refresh();
+  expect(conversations.isRead(child)).toBe(true);
+  conversations.parentWrites(child, 'Con đỡ rồi ạ', message);
   await thread.refresh();
   expect(conversations.isRead(child)).toBe(true);
   // She looks at another one while this comes.

@@ -32,7 +32,7 @@ export class MessageThread {
   readonly message: Loader<string, StudentMessageDetail>;
   readonly profile: Loader<string, StudentSummary>;
   readonly talk: Talk;
-  #hasRead = false;
+  #answersRead: number | undefined;
 
   constructor(
     readonly app: App,
@@ -81,10 +81,10 @@ export class MessageThread {
       this.message.load(this.id).then(() => this.profile.load(this.student.studentId)),
       this.talk.answers.load(),
     ]);
-    if (this.#hasRead || this.message.failed || this.talk.answers.loaded.failed) return;
-    // Only once: what the same parents write meanwhile may be a message of its own.
-    this.#hasRead = true;
-    await this.markRead();
+    const { answers } = this.talk;
+    // What else the same parents have written since is a message of its own, which isn't seen here.
+    const isNew = answers.count() !== this.#answersRead;
+    if (isNew && !this.message.failed && !answers.loaded.failed) await this.markRead();
   }
 
   get id(): string {
@@ -140,6 +140,7 @@ export class MessageThread {
   }
 
   private markRead() {
+    this.#answersRead = this.talk.answers.count();
     return markRead(this.app, this.student.studentId, this.page);
   }
 }

@@ -15,6 +15,7 @@ test.each([
   ['dao', ['Nguyễn Thị Hồng Đào'], true],
   ['thi hong  dao', ['Nguyễn  Thị\u00a0Hồng Đào'], true],
   ['bi', ['Lê An', 'Bi'], true],
+  ['nguyen', ['Nguyê\u0303n An'], true],
   ['Bé Bi', ['Lê An', 'Bi'], true],
   ['lớp mầm 1', ['Mầm 1'], true],
   ['', ['Lê An'], true],

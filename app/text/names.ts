@@ -24,9 +24,9 @@ export function stripVietnameseAccents(text: string): string {
   return text.replace(/[À-ỹ]\p{M}*/gu, (letter) => plainLetters.get(letter) ?? letter);
 }
 
-/** For comparing names whatever their case and accents, and the blanks that a list has brought in. */
+/** For comparing names whatever their case and accents, and however another program has written them. */
 export function foldName(text = ''): string {
-  return stripVietnameseAccents(text).trim().replace(/\s+/g, ' ').toLowerCase();
+  return stripVietnameseAccents(text.normalize()).trim().replace(/\s+/g, ' ').toLowerCase();
 }
 
 export function nameMatches(search: string, ...names: (string | undefined)[]): boolean {

@@ -35,6 +35,12 @@ function refreshInBackground({ service, session }: App) {
   void registerDevice(service, session);
 }
 
+/** What a bad line has held back at the start would else be missing until the next one. */
+export function refreshMissing({ service, session, storage }: App) {
+  if (!storage.read('cacheHolidayList')) void refreshHolidays(service, session);
+  if (!storage.read('cacheAllClass')) void refreshSchoolClasses(service, session);
+}
+
 /** Refreshes the whole area and returns to its home; then opens the route, if one is given. */
 export async function refreshArea(app: App, route?: PlainRouteName) {
   await app.task(() => refreshSession(app), { key: 'refreshArea', cover: true });

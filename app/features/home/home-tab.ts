@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import type { App } from '#app.ts';
 import { openSideMenu } from '#features/account/menu/open-side-menu.tsx';
+import { refreshMissing } from '#shell/area.ts';
 import type { Given } from '#shell/navigator.tsx';
 import { type ArgsOf, type RouteName, routes } from '#shell/routes.ts';
 import type { TabShell } from '#shell/tab-shell.tsx';
@@ -61,6 +62,7 @@ export abstract class HomeTab {
   }
 
   refresh(changed?: readonly Topic[]) {
+    if (!changed) refreshMissing(this.app);
     return this.dashboard.refresh(changed);
   }
 

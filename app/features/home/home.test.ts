@@ -158,6 +158,13 @@ test('a manager who is not among the staff is asked for her face, and told of no
   expect(dashboard.unread).toEqual([]);
 });
 
+test('a manager to whom no class could be told at the start has them with the next look', async () => {
+  const { app, home } = await openHome('branch', 'manager');
+  expect(app.session.schoolClasses()).toEqual([]);
+  void home.refresh();
+  await settled(() => expect(app.session.schoolClasses().length).toBeGreaterThan(1));
+});
+
 test('missing faces are told of once a day, and never when there are none', async () => {
   const { app, school, home, dashboard, figures } = await openHome('branch', 'manager');
   const path = 'TotalStudentNotSetupFace';

@@ -66,8 +66,10 @@ export class DayComments {
     makeAutoObservable(this, { app: false, options: false }, { autoBind: true, deep: false });
   }
 
-  start() {
-    return this.load();
+  async start(): Promise<void> {
+    await this.load();
+    // Colleagues comment, too: by now the home's figures are older than what shows here.
+    if (!this.options.searches) this.app.changes.note('comments');
   }
 
   refresh() {

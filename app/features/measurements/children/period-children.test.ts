@@ -34,7 +34,7 @@ function type({ values }: ChildRow, measure: 'height' | 'weight', text: string) 
 const settled = async ({ values }: ChildRow) => values.saving;
 const idsOf = (list: PeriodChildren) => list.rows.map(({ values }) => values.child.studentId);
 
-test('a value is saved when its field is left; the cards keep their place until the next load', async () => {
+test('a value is saved when its field is left; the cards keep their place while others are typed', async () => {
   const { list, stored, sent } = await openPeriod();
   const places = idsOf(list);
   expect(list.rows.map(({ known }) => known)).toEqual(
@@ -54,8 +54,12 @@ test('a value is saved when its field is left; the cards keep their place until 
   expect(stored(row)).toMatchObject({ Height: 98.5, Weight: 15.2 });
   expect(sent()).toBe(2);
   expect(row.values.child.status).toBeDefined();
+  const next = list.rows[1] as ChildRow;
+  next.values.enter('height');
+  await list.refresh();
   expect(idsOf(list)).toEqual(places);
 
+  next.values.leave();
   await list.refresh();
   expect(idsOf(list).indexOf(row.values.child.studentId)).toBeGreaterThan(0);
 });

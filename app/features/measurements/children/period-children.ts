@@ -174,10 +174,12 @@ export class PeriodChildren {
     await this.settle();
     const children = await fetchPeriodChildren(this.app.service, period, signal);
     signal.throwIfAborted();
-    return sortByGivenName(children, ({ fullName }) => fullName).map((child) => ({
-      values: this.valuesOf(child),
-      known: knownValues(child),
-    }));
+    // The field in which she is typing must not move away under her fingers.
+    const places = new Map(this.typing && this.all.map(({ values, known }) => [values, known]));
+    return sortByGivenName(children, ({ fullName }) => fullName).map((child) => {
+      const values = this.valuesOf(child);
+      return { values, known: places.get(values) ?? knownValues(child) };
+    });
   }
 
   private valuesOf(child: StudentMeasurement): ChildValues {

@@ -314,10 +314,14 @@ test('another class, another child: nothing of the one before is left, however l
 });
 
 test('a manager narrows both views to chosen children; those of another class leave', async () => {
-  const { school, lists, child } = await start('manager');
+  const { app, school, lists, child, seen, receiveBoth } = await start('manager');
+  await receiveBoth();
   const summary = { studentId: child.StudentId, classroomId: child.ClassroomId };
-  lists.choice.add(summary);
-  lists.choice.add(summary);
+  vi.spyOn(app.navigator, 'open').mockResolvedValue(summary);
+  lists.day.filterBy(Use.used);
+  await lists.findChild();
+  await lists.findChild();
+  expect(seen()).toBe('1 a, 1 a, 1 b');
   expect(lists.choice.children).toHaveLength(1);
   const shown = lists.day.lines.filter(isRow).map(({ request }) => request.child.studentId);
   expect(new Set([...shown, ...lists.shownStudents.map(({ studentId }) => studentId)])).toEqual(

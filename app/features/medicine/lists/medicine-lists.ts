@@ -114,12 +114,13 @@ export class MedicineLists {
     if (!chosen) return;
     logMedicine(app, 'Lọc theo lớp');
     choice.chooseClass(chosen);
+    this.day.filterBy(0);
     await this.refresh();
   }
 
   /** Narrows both views to a child, and to those chosen before. */
   async findChild(): Promise<void> {
-    const { app, choice } = this;
+    const { app, choice, day } = this;
     logMedicine(app, 'Tìm kiếm');
     const child = await app.navigator.open('/facility-management/medicineSearch', {
       argumentClassroom: choice.classroom,
@@ -127,6 +128,13 @@ export class MedicineLists {
     if (!child) return;
     logMedicine(app, 'Lọc theo học sinh');
     choice.add(child);
+    // What still waits for this child must not be out of sight.
+    day.filterBy(0);
+  }
+
+  removeChild(child: StudentSummary) {
+    this.choice.remove(child);
+    this.day.filterBy(0);
   }
 
   async openStudent(argumentStudent: StudentSummary): Promise<void> {

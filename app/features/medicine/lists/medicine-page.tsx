@@ -89,7 +89,7 @@ const BranchAction = ({ lists }: ListsProps) => (
 const Today = observer(({ lists }: ListsProps) => {
   if (lists.groupType !== byDate) return null;
   return (
-    <Button look="text" disabled={lists.day.isToday} onClick={() => lists.day.show(new Date())}>
+    <Button look="text" disabled={lists.day.isToday} onClick={() => lists.showDay(new Date())}>
       {t('Hôm nay')}
     </Button>
   );
@@ -139,7 +139,7 @@ interface FiltersProps extends ListsProps {
 
 /** The class, the day or month, and the children that a manager has chosen. */
 const Filters = observer(
-  ({ lists: { choice, chooseClass }, label, period, onPeriod }: FiltersProps) => (
+  ({ lists: { choice, chooseClass, removeChild }, label, period, onPeriod }: FiltersProps) => (
     <>
       <div className={styles.filters}>
         <PickField
@@ -159,7 +159,7 @@ const Filters = observer(
               <IconButton
                 icon="X"
                 label={`${t('Xóa')} ${child.fullName ?? ''}`}
-                onClick={() => choice.remove(child)}
+                onClick={() => removeChild(child)}
               />
             </li>
           ))}

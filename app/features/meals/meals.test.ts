@@ -156,6 +156,16 @@ test('a late answer for one meal marks nobody at another; a pull sorts the filte
   expect(isListed()).toBe(false);
 });
 
+test('a search finds children in a folded group, too', async () => {
+  const { openRoll } = await open('newer');
+  const roll = await openRoll();
+  const { studentId, fullName = '' } = roll.children.value?.[0] ?? {};
+  for (const line of roll.lines) if ('group' in line) roll.fold(line.group);
+  expect(roll.lines).toHaveLength(3);
+  roll.find(fullName);
+  expect(roll.lines).toContainEqual(expect.objectContaining({ studentId }));
+});
+
 test('children who went home are listed with those at school', async () => {
   const { first, openRoll } = await open('newer');
   const roll = await openRoll();

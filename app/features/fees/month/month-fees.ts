@@ -58,6 +58,8 @@ export class MonthFees {
   search(keyword: string) {
     this.#log('Tìm kiếm');
     this.keyword = keyword;
+    // What is looked for shows, also in a group that was folded before.
+    this.folded = [];
   }
 
   fold({ name }: FeeGroup) {
@@ -79,6 +81,7 @@ export class MonthFees {
 
   show(filter: FeeFilter) {
     this.filter = filter;
+    this.folded = [];
     return this.refresh();
   }
 

@@ -108,11 +108,17 @@ export class MealRoll {
 
   show(filter: RollFilter) {
     this.filter = filter;
-    this.settle();
+    this.regroup();
   }
 
   find(text: string) {
     this.search = text;
+    this.regroup();
+  }
+
+  /** What is looked for shows, also in a group that was folded before. */
+  private regroup() {
+    this.folded = [];
     this.settle();
   }
 

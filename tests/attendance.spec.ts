@@ -357,7 +357,7 @@ test('a photo that fails can be sent again, and needs nobody to wait for it', as
   await expect(page.getByText('Có lỗi xảy ra, vui lòng thử lại')).toBeVisible();
   expect(statusOf(first)).toBe(Attendance.none);
 
-  school.faults.add({ path: 'file/Files', delay: 2000 });
+  school.faults.add({ path: 'file/Files', delay: 6000 });
   await tap(page, 'Sử dụng ảnh này');
   await page.goBack();
   await expect(button(await cardOf(page, first), 'Đi học')).toBeDisabled();

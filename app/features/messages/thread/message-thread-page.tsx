@@ -54,7 +54,7 @@ const MessageThreadPage = observer(({ controller }: PageProps) => {
           }
         </RefreshList>
       </div>
-      <TalkBox talk={talk} look={look} />
+      {shown && <TalkBox talk={talk} look={look} />}
     </>
   );
 });

@@ -42,6 +42,15 @@ test('at another school nothing of the first one is left', async () => {
   expect(calls.map(({ method }) => method)).toEqual(['ActionLogin']);
 });
 
+test('who chooses the school where she is goes on with the same work', async () => {
+  const { app, signIn } = appWithoutHome();
+  signIn('manager');
+  app.storage.write('modeType', 1);
+  const [own] = await fetchSchools(app.service);
+  await switchSchool(app, own ?? {});
+  expect(app.session.mode).toBe('teacher');
+});
+
 test('another school can be chosen when the token has run out meanwhile', async () => {
   const { app, school, signIn } = appWithoutHome();
   signIn('schools');

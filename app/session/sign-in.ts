@@ -70,7 +70,9 @@ export async function completeSignIn(app: SignInApp, login: LoginResult) {
   const UserName = storage.read('cacheUsername') ?? '';
   const Password = await app.platform.passwords.read(UserName);
   const remembered: LoginRequest = { UserName, Password, DeviceId: null };
-  for (const key of KNOWN_OF_THE_SCHOOL) storage.remove(key);
+  if (!isCurrentSchool(app.session, login.User ?? {})) {
+    for (const key of KNOWN_OF_THE_SCHOOL) storage.remove(key);
+  }
   app.session.saveLogin(login);
   app.host.call('ActionLogin', hostLogin(login), remembered);
   app.openHome();
@@ -81,7 +83,10 @@ export function fetchSchools(service: Service): Promise<TenantItem[]> {
   return service.get('auth', 'accounts/tenants', { reply: list(TenantItem), signedIn: true });
 }
 
-export function isCurrentSchool({ tenantId }: Session, { TenantId }: TenantItem): boolean {
+export function isCurrentSchool(
+  { tenantId }: Session,
+  { TenantId }: Pick<TenantItem, 'TenantId'>,
+): boolean {
   return !!tenantId && tenantId.toLowerCase() === TenantId?.toLowerCase();
 }
 

@@ -53,6 +53,22 @@ test('the classic area asks before it takes a result back', async () => {
   }
 });
 
+test.each([
+  ['manager', 'as before'],
+  ['newer', 'the class'],
+])('once the field is empty, a search of %s shows %s', async (userName, expected) => {
+  const { app, day: all } = await open(userName);
+  const { classroom, date } = all;
+  const args = { argumentClassroom: classroom, argumentDate: date };
+  const { day, searchFor } = new DayController(app, args, { searches: true });
+  await searchFor('minh');
+  const found = day.children.rows.length;
+  expect(found).toBeGreaterThan(0);
+  await searchFor(' ');
+  expect(day.children.rows.length > found).toBe(expected === 'the class');
+  expect(day.children.rows.length).toBeGreaterThan(0);
+});
+
 test('a child who comes in spite of a leave request is marked as the school does it', async () => {
   const byHand = await open('newer');
   const child = byHand.find(isRequested);

@@ -54,6 +54,11 @@ export class DayController {
 
   refresh = () => this.day.load();
 
+  /** What a manager has found stays while the field is empty; a teacher sees her whole class again. */
+  searchFor = async (search: string): Promise<void> => {
+    if (search.trim() || !areas[this.app.area].inPages) await this.day.show({ search });
+  };
+
   /** What a button or an option of a child's row does. */
   run = async (action: ChildAction, child: StudentAttendanceRow): Promise<void> => {
     const { day } = this;

@@ -11,7 +11,7 @@ const SearchPage = observer(({ controller }: { controller: DayController }) => {
   const { app, day } = controller;
   return (
     <>
-      <SearchBar onSearch={(search) => void day.show({ search })} onBack={app.layers.back} />
+      <SearchBar onSearch={controller.searchFor} onBack={app.layers.back} />
       <DayList
         controller={controller}
         empty={areas[app.area].quotesSearch && <NobodyFound name={day.search.trim()} />}

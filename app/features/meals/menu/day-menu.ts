@@ -54,9 +54,11 @@ export class DayMenu {
     return { classroomId: this.classroom.ClassroomId ?? '', date: this.date };
   }
 
-  start() {
+  async start(): Promise<void> {
     if (this.area.ofSchool) this.#log('Thực đơn', 'Xem');
-    return this.refresh();
+    await this.refresh();
+    // Colleagues take photos, too: by now the home's count is older than what shows here.
+    this.app.changes.note('meals');
   }
 
   async refresh(): Promise<void> {

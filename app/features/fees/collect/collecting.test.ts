@@ -4,6 +4,7 @@ import { testApp } from '#test-app.ts';
 import { type Bill, billsOf } from '../../../../sample-school/fees/fee-book';
 import { ChildPeriods } from '../child/child-periods';
 import { Correction } from '../history/correction';
+import { MonthFees } from '../month/month-fees';
 import { PaymentWay } from '../payment/payment-way';
 import { EPaymentMethod, type StudentPeriodFee } from '../records';
 import { fetchFeeMonth, fetchFeeStudents, fetchPaymentHistory } from '../requests';
@@ -37,6 +38,18 @@ async function openChild(wanted: (bills: Bill[]) => boolean, userName = 'manager
 const owes = (count: number) => (bills: Bill[]) =>
   bills.every(({ payments }) => payments.length === 0) &&
   bills.filter(({ remaining }) => remaining > 0).length === count;
+
+test('a month shows a child that is looked for in a folded group; then the home counts anew', async () => {
+  const { app, child } = await openChild(owes(1));
+  const month = new MonthFees(app, MONTH);
+  await month.start();
+  expect(app.changes.since(0)).toEqual(['fees']);
+  for (const group of month.groups) month.fold(group);
+  expect(month.rows.some(({ kind }) => kind === 'student')).toBe(false);
+  month.search(child.FullName);
+  const student = expect.objectContaining({ studentId: child.StudentId });
+  expect(month.rows).toContainEqual({ kind: 'student', student });
+});
 
 test('a payment, a correction and a cancellation show in every list', async () => {
   const { app, child, page, openForm } = await openChild(owes(2));

@@ -29,9 +29,11 @@ export class MonthFees {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  start() {
+  async start(): Promise<void> {
     this.#log('Xem danh sách');
-    return this.refresh();
+    await this.refresh();
+    // Colleagues take money, too: by now the home's sums are older than what shows here.
+    this.app.changes.note('fees');
   }
 
   refresh() {

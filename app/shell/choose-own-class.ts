@@ -19,7 +19,7 @@ export async function pickOwnClass(
   app: App,
   selected: string | undefined,
 ): Promise<Classroom | undefined> {
-  await app.task(() => readClasses(app), { key: 'classes', cover: true });
+  await readClasses(app, { cover: true });
   const { classes } = app.session;
   const id = await chooseOption(app.layers, {
     title: t('Chọn lớp'),
@@ -33,8 +33,11 @@ export async function pickOwnClass(
 }
 
 /** Without an answer, the classes that are known already must do. */
-export async function readClasses({ service, session }: App) {
-  await fetchTeacherInfo(service).then(session.saveTeacher, (error) => console.debug(error));
+export function readClasses(app: App, { cover = false } = {}): Promise<void> {
+  const { service, session } = app;
+  const read = () =>
+    fetchTeacherInfo(service).then(session.saveTeacher, (error) => console.debug(error));
+  return app.task(read, { key: 'classes', cover, isRead: true });
 }
 
 /** By name, after the one that stands for the whole school. */

@@ -2,6 +2,7 @@ import type { RefObject } from 'react';
 import type { App } from '#app.ts';
 import { openSideMenu } from '#features/account/menu/open-side-menu.tsx';
 import { refreshMissing } from '#shell/area.ts';
+import { readClasses } from '#shell/choose-own-class.ts';
 import type { Given } from '#shell/navigator.tsx';
 import { type ArgsOf, type RouteName, routes } from '#shell/routes.ts';
 import type { TabShell } from '#shell/tab-shell.tsx';
@@ -61,9 +62,11 @@ export abstract class HomeTab {
     this.dashboard.start();
   }
 
-  refresh(changed?: readonly Topic[]) {
+  /** Read as a whole, it also finds a class that the teacher was given meanwhile. */
+  async refresh(changed?: readonly Topic[]): Promise<void> {
     if (!changed) refreshMissing(this.app);
-    return this.dashboard.refresh(changed);
+    const findsClasses = !changed && !this.area.isOfSchool;
+    await Promise.all([findsClasses && readClasses(this.app), this.dashboard.refresh(changed)]);
   }
 
   dispose() {

@@ -102,15 +102,18 @@ test('nothing is asked for after the sign-out', async () => {
   expect(get).not.toHaveBeenCalled();
 });
 
-test('a class that the teacher was given meanwhile is found when the classic home is pulled', async () => {
-  const { app, school, home } = await openHome('classic', 'noclass');
+test.each([
+  ['classic', 'noclass'],
+  ['newer', 'newer'],
+] as const)('the %s home of %s finds a class that was given her since', async (area, userName) => {
+  const { app, school, home } = await openHome(area, userName);
   home.start();
   const [{ staff, classrooms }] = school.schools;
   const teacher = staff.find(({ EmployeeId }) => EmployeeId === app.session.teacher.EmployeeId);
-  teacher?.ClassroomTeachingAssignment.push(...classrooms.slice(0, 2));
+  teacher?.ClassroomTeachingAssignment.push(...classrooms.slice(-1));
   await home.refresh();
-  expect(home.mayChooseClass).toBe(true);
-  await settled(() => expect(home.figures.classToday.value?.TotalStudent).toBeGreaterThan(0));
+  const ids = app.session.classes.map(({ ClassroomId }) => ClassroomId);
+  expect(ids).toContain(classrooms.at(-1)?.ClassroomId);
 });
 
 test('a chosen day is counted until the next morning', async () => {

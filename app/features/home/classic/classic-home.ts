@@ -1,6 +1,5 @@
 import { studentSummary } from '#session/students.ts';
-import { chooseOwnClass, readClasses } from '#shell/choose-own-class.ts';
-import type { Topic } from '#state/changes.ts';
+import { chooseOwnClass } from '#shell/choose-own-class.ts';
 import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import type { TodayStudentMessage } from '../figures/records';
@@ -15,11 +14,6 @@ export class ClassicHome extends HomeTab {
 
   protected override get offers() {
     return classicFeatures(this.app.session);
-  }
-
-  /** Read as a whole, it also finds a class that the teacher was given meanwhile. */
-  override async refresh(changed?: readonly Topic[]) {
-    await Promise.all([!changed && readClasses(this.app), super.refresh(changed)]);
   }
 
   get features() {

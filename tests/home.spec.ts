@@ -52,7 +52,8 @@ test('a newer teacher tries a card again and looks at another school day', async
   const calendar = page.getByRole('dialog');
   await expect(calendar.getByRole('button', { disabled: true }).first()).toBeVisible();
   const day = formatDate(schoolDayOfLastMonth());
-  const dayButton = calendar.getByRole('button', { name: day });
+  // The months beside it show some of its days, too.
+  const dayButton = calendar.locator('button:not([data-outside])').and(page.getByLabel(day));
   // The month slides in; a tap before that would stop it half-way.
   await expect(dayButton).toBeInViewport({ ratio: 1 });
   await dayButton.click();

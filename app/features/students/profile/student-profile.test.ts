@@ -1,3 +1,4 @@
+import { subMonths } from 'date-fns';
 import { expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { EClassType } from '#session/records.ts';
@@ -67,6 +68,8 @@ test('a manager sees the attendance in the class of the child that was chosen', 
   const { app, school, open } = await start('manager');
   school.faults.add({ path: '/Classrooms', times: 1, status: 500 });
   const page = open(0);
+  // Whole, whatever day it is today.
+  page.showMonth(subMonths(new Date(), 1));
   page.show('attendance');
   const attendance = page.current?.attendance;
   if (!attendance) throw new Error('No attendance');

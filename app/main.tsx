@@ -17,8 +17,12 @@ import { keepAboveKeyboard } from './shell/keyboard';
 import { fetchAgain, fetchAhead, offerNewStart } from './shell/late-code';
 import { Lifecycle } from './shell/lifecycle';
 import { Root } from './shell/root';
+import { loadFont } from './ui/font';
 
 configure({ enforceActions: 'never' });
+
+const root = document.getElementById('root') as HTMLElement;
+loadFont(() => root.hasChildNodes()).catch((error) => console.debug('No font:', error));
 
 const settings = readPageSettings();
 const app = new App({
@@ -56,8 +60,6 @@ followHistory(app.layers);
 // A first page that is here at once spares the phone the drawing of one that is coming.
 const isHere = when(() => app.navigator.pages[0]?.opened !== undefined);
 void Promise.race([isHere, new Promise((late) => setTimeout(late, 200))]).then(() => {
-  const root = document.getElementById('root');
-  if (!root) return;
   keepAboveKeyboard(root);
   createRoot(root).render(<Root app={app} />);
 });

@@ -4,6 +4,7 @@ import '#ui/base.css';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, Fragment } from 'react';
 import { createRoot } from 'react-dom/client';
+import { loadFont } from '#ui/font.ts';
 import { Layers } from '#ui/layers.ts';
 
 /** What a folder of components shows of itself, in its file `examples.tsx`. */
@@ -56,5 +57,6 @@ const Gallery = observer(() => (
   </main>
 ));
 
+void loadFont(() => false);
 const root = document.getElementById('root');
 if (root) createRoot(root).render(<Gallery />);

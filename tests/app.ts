@@ -3,6 +3,7 @@ import { createSampleSchool, type SampleSchool } from '../sample-school';
 import { serveFiles } from '../server/files';
 import type { AppFiles } from '../server/server';
 import { beginSignedIn, serve, settings } from './serve';
+import { now, setClock } from './today';
 
 export { expect } from '@playwright/test';
 
@@ -38,7 +39,7 @@ export const test = base.extend<Fixtures, { appFiles: AppFiles }>({
 
   children: [150, { option: true }],
 
-  school: async ({ children }, use) => use(createSampleSchool({ children })),
+  school: async ({ children }, use) => use(createSampleSchool({ children, now })),
 
   server: async ({ school, appFiles }, use) => {
     const server = await serve(school, appFiles);
@@ -47,6 +48,11 @@ export const test = base.extend<Fixtures, { appFiles: AppFiles }>({
   },
 
   baseURL: async ({ server }, use) => use(server.baseURL),
+
+  context: async ({ context }, use) => {
+    await setClock(context);
+    await use(context);
+  },
 
   page: async ({ page }, use) => {
     const goBack = page.goBack.bind(page);
@@ -65,6 +71,7 @@ export const test = base.extend<Fixtures, { appFiles: AppFiles }>({
     await use(async (userName) => {
       const phone = await browser.newPage({ baseURL });
       phones.push(phone);
+      await setClock(phone);
       await beginSignedIn(phone, school, userName);
       return phone;
     });

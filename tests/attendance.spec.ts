@@ -14,6 +14,7 @@ import type { Child, Employee } from '../sample-school/data/people';
 import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
+import { now } from './today';
 
 const BY_PHOTO = 2;
 
@@ -134,7 +135,7 @@ test('a day in the newer area, and a missed one', async ({ page, school, signIn 
   const states = [asking[0], first, second, third].map(statusOf);
   expect(states).toEqual([onLeave, atSchool, atSchool, absent]);
 
-  const lastMonth = monthOf(dayOf(subMonths(new Date(), 1)));
+  const lastMonth = monthOf(dayOf(subMonths(now(), 1)));
   const monthOfChild = (child: Child) => periodOf(school.schools[0], child, ...lastMonth);
   const missing =
     firstClass(school).find((child) => monthOfChild(child).NumNotCheckIn > 0) ?? first;

@@ -4,18 +4,19 @@ import type { SampleSchool } from '../sample-school';
 import { type Bill, billsOf } from '../sample-school/fees/fee-book';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
+import { now } from './today';
 
-/** This month's bills of the first child with so many that are open, and nothing paid yet. */
+/** The bills of the first child that owes so many, all of this month, and has paid nothing yet. */
 function billsToPay({ schools: [school] }: SampleSchool, open: number): [Bill, ...Bill[]] {
-  const bills = billsOf(school).filter(({ period }) => period.monthsAgo === 0);
+  const owed = billsOf(school).filter(({ remaining }) => remaining > 0);
   const ofChild = school.children
-    .map((child) => bills.filter((bill) => bill.child === child))
+    .map((child) => owed.filter((bill) => bill.child === child))
     .find(
       (some) =>
-        some.every(({ payments }) => payments.length === 0) &&
-        some.filter(({ remaining }) => remaining > 0).length === open,
+        some.length === open &&
+        some.every(({ period, payments }) => period.monthsAgo === 0 && payments.length === 0),
     );
-  if (!ofChild) throw new Error(`Nobody has ${open} open bills`);
+  if (!ofChild) throw new Error(`Nobody owes ${open} bills`);
   return ofChild as [Bill, ...Bill[]];
 }
 
@@ -26,7 +27,7 @@ async function openFees(page: Page) {
 
 async function openMonth(page: Page) {
   await openFees(page);
-  await tap(page, new RegExp(`^Tháng ${new Date().getMonth() + 1} `));
+  await tap(page, new RegExp(`^Tháng ${now().getMonth() + 1} `));
 }
 
 async function openChild(page: Page, { child }: Bill) {

@@ -1,6 +1,7 @@
 import { isWeekend, nextMonday, startOfMonth, subMonths } from 'date-fns';
 import { formatDate } from '#text/dates.ts';
 import { expect, test } from './app';
+import { now } from './today';
 
 test('a classic teacher sees the class, finds a hidden feature and goes on to another class', async ({
   page,
@@ -62,7 +63,7 @@ test('a newer teacher tries a card again and looks at another school day', async
 });
 
 function schoolDayOfLastMonth() {
-  const day = startOfMonth(subMonths(new Date(), 1));
+  const day = startOfMonth(subMonths(now(), 1));
   return isWeekend(day) ? nextMonday(day) : day;
 }
 

@@ -4,6 +4,7 @@ import type { SampleSchool } from '../sample-school';
 import { medicineOf, Use } from '../sample-school/medicine/instructions';
 import { expect, test } from './app';
 import { atRest, button, sheet, tap, tapAndStay, top } from './on-screen';
+import { now } from './today';
 
 /** Only this child of the first class has medicine today: for a week. */
 function oneRequest({ schools: [school] }: SampleSchool) {
@@ -67,7 +68,7 @@ test('a request is received, given today, and followed day by day', async ({
   await tap(top(page), 'Xem chi tiết');
   await expect(sheet(page)).toContainText(`Chưa dùng: ${doses.length - 1}`);
   const next = new Date(doses[1]?.MedicineDate ?? '');
-  if (next.getMonth() !== new Date().getMonth()) await tap(sheet(page), 'Sau');
+  if (next.getMonth() !== now().getMonth()) await tap(sheet(page), 'Sau');
   // The calendar of the month before may end with that day, too.
   const day = sheet(page)
     .getByRole('button', { name: `ngày ${formatDate(next)}` })

@@ -119,7 +119,7 @@ export class Answers {
   }
 
   /** Brings what she has written to the service; also once more, where that has failed. */
-  async send(one: Unsent) {
+  async send(one: Unsent): Promise<boolean> {
     const { app, composer, requests } = this;
     composer.mark(one, { state: 'sending' });
     // One after the other, so that they arrive in the order in which they were written.
@@ -129,7 +129,9 @@ export class Answers {
     });
     this.#lastSent = arrival.catch(() => undefined);
     const options = { key: keyOf(one), changes: [requests.topic] };
-    if (!(await app.task(() => arrival, options))) composer.mark(one, { state: 'failed' });
+    const isSent = (await app.task(() => arrival, options)) ?? false;
+    if (!isSent) composer.mark(one, { state: 'failed' });
+    return isSent;
   }
 
   private async add(one: Unsent): Promise<MessageThreadItem> {

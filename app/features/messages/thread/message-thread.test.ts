@@ -222,7 +222,7 @@ test('who opens a message to answer it can write before it has been read', async
 });
 
 test('messages count as read once they could be read', async () => {
-  const { school, child, conversations, message, open } = await start();
+  const { school, child, conversations, message, open, write } = await start();
   expect(conversations.isRead(child)).toBe(true);
   conversations.parentWrites(child, 'Cô ơi');
   school.faults.add({ path: 'StudentMessages/reply', status: 500 });
@@ -236,5 +236,7 @@ test('messages count as read once they could be read', async () => {
   // She looks at another one while this comes.
   conversations.parentWrites(child, 'Con sốt cao, cô gọi mẹ ngay ạ');
   await thread.refresh();
+  school.faults.add({ path: 'StudentMessages', method: 'POST', status: 500 });
+  await write('Dạ', thread);
   expect(conversations.isRead(child)).toBe(false);
 });

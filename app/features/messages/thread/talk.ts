@@ -88,8 +88,7 @@ export class Talk {
     const { current } = this.composer;
     const sent = this.answers.send(current);
     this.inSight = { key: current.id };
-    await sent;
-    await this.options.onAnswer?.();
+    if (await sent) await this.options.onAnswer?.();
   }
 
   /** The reports count them all as messages, whatever is answered. */

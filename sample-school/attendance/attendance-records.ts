@@ -31,7 +31,8 @@ export function changeStatus(
   change: Change,
   photo: string | undefined,
 ) {
-  if (day > school.today) throw refusal(400, `${day} is still to come`);
+  const mayLieAhead = change === 'StatusAbsent';
+  if (day > school.today && !mayLieAhead) throw refusal(400, `${day} is still to come`);
   if (!school.isSchoolDay(day)) throw refusal(400, `There is no school on ${day}`);
   const old = attendanceOn(school, child, day);
   const { none, atSchool, wentHome } = Attendance;

@@ -72,6 +72,13 @@ describe('marking a child', () => {
     const { mark, children } = open();
     expect((await mark('StatusInClass', children[0]?.StudentId ?? '', other)).status).toBe(status);
   });
+
+  it('takes an absence that is told of the day before', async () => {
+    const { mark, children } = open();
+    const tomorrow = { AttendanceDate: '2025-10-16T08:00:00.000' };
+    const { body } = await mark('StatusAbsent', children[0]?.StudentId ?? '', tomorrow);
+    expect(body.AttendanceStatus).toBe(3);
+  });
 });
 
 it('tells the same figures in every overview', async () => {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { ServiceError } from '#service/error.ts';
+import type { Topic } from '#state/changes.ts';
 import { testApp } from '#test-app.ts';
 import { defineScreen } from './screen';
 
@@ -43,6 +44,34 @@ test('a page reads again what was changed while another lay over it, and only th
   await openOther();
   await close();
   expect(refresh).toHaveBeenCalledOnce();
+});
+
+test('what a page only counts is read again after another has shown it', async () => {
+  const { app, close } = openPages();
+  const refresh = vi.fn();
+  const counting = { shows: ['fees', 'meals'], counts: ['meals'] } as const;
+  const home = defineScreen(
+    () => ({ refresh }),
+    () => null,
+    counting,
+  );
+  const showing = (...shows: Topic[]) =>
+    defineScreen(
+      () => ({}),
+      () => null,
+      { shows },
+    );
+  const lookAt = async (...shows: Topic[]) => {
+    void app.navigator.openScreen('list', async () => showing(...shows));
+    await vi.waitFor(() => expect(app.navigator.pages.at(-1)?.opened).toBeDefined());
+    await close();
+  };
+  void app.navigator.openScreen('home', async () => home);
+  await vi.waitFor(() => expect(app.navigator.pages.at(-1)?.opened).toBeDefined());
+  await lookAt('fees');
+  expect(refresh).not.toHaveBeenCalled();
+  await lookAt('meals');
+  expect(refresh.mock.calls).toEqual([[['meals']]]);
 });
 
 test('its own writes show there already; news from elsewhere is read at once', async () => {

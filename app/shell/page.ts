@@ -69,6 +69,8 @@ export class Page {
         this.opened = { screen, controller };
       });
       controller.start?.();
+      const { shows = [], counts } = screen.options;
+      if (!counts) this.app.changes.noteLook(...shows);
     } catch (error) {
       console.error(`${this.name} does not open:`, error);
       runInAction(() => {
@@ -91,9 +93,9 @@ export class Page {
 
   /** Reads again what others have changed while they lay over it. */
   private catchUp() {
-    const { shows = [] } = this.opened?.screen.options ?? {};
+    const { shows = [], counts } = this.opened?.screen.options ?? {};
     const { changes } = this.app;
-    const changed = changes.since(this.#knows).filter((topic) => shows.includes(topic));
+    const changed = changes.since(this.#knows, counts).filter((topic) => shows.includes(topic));
     this.#knows = changes.mark;
     if (changed.length > 0) this.controller?.refresh?.(changed);
   }

@@ -31,6 +31,8 @@ export type AnyScreen = Screen;
 interface ScreenOptions {
   /** What it shows: read again when the page is next seen after somebody changed it. */
   shows?: readonly Topic[];
+  /** What it only counts: read again after a page that showed it, since others work, too. */
+  counts?: readonly Topic[];
   /** Seconds after which a return to the app reads it again; never without. */
   staleAfter?: number;
 }

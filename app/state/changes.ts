@@ -29,6 +29,7 @@ export class Changes {
   /** Grows with every change; for a later `since`. */
   mark = 0;
   readonly #latest = new Map<Topic, number>();
+  readonly #lookedAt = new Map<Topic, number>();
 
   constructor() {
     makeAutoObservable(this);
@@ -39,13 +40,23 @@ export class Changes {
     for (const topic of topics) this.#latest.set(topic, this.mark);
   }
 
+  /** A page shows this anew: what others have done since then is on it, but in no earlier count. */
+  noteLook(...topics: Topic[]) {
+    this.mark++;
+    for (const topic of topics) this.#lookedAt.set(topic, this.mark);
+  }
+
   /** For what doesn't come from the page in sight, such as a push message. */
   announce(...topics: Topic[]) {
     this.note(...topics);
     this.news++;
   }
 
-  since(mark: number): Topic[] {
-    return [...this.#latest].flatMap(([topic, count]) => (count > mark ? [topic] : []));
+  /** What was changed, and what was looked at of `counted`. */
+  since(mark: number, counted: readonly Topic[] = []): Topic[] {
+    const after = (topics: Map<Topic, number>) =>
+      [...topics].flatMap(([topic, count]) => (count > mark ? [topic] : []));
+    const looks = after(this.#lookedAt).filter((topic) => counted.includes(topic));
+    return [...new Set([...after(this.#latest), ...looks])];
   }
 }

@@ -377,8 +377,6 @@ test('the photo that a colleague has put in the place of an old one stays', asyn
 
 test('the home counts a meal once it has a photo, and reads again what was changed', async () => {
   const { app, menu, meal } = await open('newer');
-  // What colleagues have added since, too.
-  expect(app.changes.since(0)).toEqual(['meals']);
   const scope = { classroomId: menu.of.classroomId, day: wednesday, schoolId: undefined };
   const count = async () =>
     (await fetchMeals(app.service, scope, new AbortController().signal)).TotalMealHasImage ?? 0;

@@ -35,11 +35,9 @@ export class AttendanceOverview {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  async start(): Promise<void> {
+  start() {
     logAttendance(this.app, 'Xem danh sách');
-    await this.dayController.start();
-    // Colleagues mark children, too: by now the home's figures are older than what shows here.
-    this.app.changes.note('attendance');
+    return this.dayController.start();
   }
 
   refresh() {

@@ -111,17 +111,6 @@ test('a search finds names in all groups and keeps what it found while the field
   expect(comments.list.lines).toEqual(found);
 });
 
-test.each([
-  [false, ['comments']],
-  [true, []],
-])(
-  'the home behind the page counts again what colleagues have written; behind a search: %s',
-  async (searches, expected) => {
-    const { app } = await open('manager', {}, { searches });
-    expect(app.changes.since(0)).toEqual(expected);
-  },
-);
-
 test('nobody is commented for yesterday in a list that was left open overnight', async () => {
   vi.useFakeTimers({ now: new Date(NOW), toFake: ['Date'] });
   const { comments } = await open('teacher');

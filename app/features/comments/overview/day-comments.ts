@@ -66,10 +66,8 @@ export class DayComments {
     makeAutoObservable(this, { app: false, options: false }, { autoBind: true, deep: false });
   }
 
-  async start(): Promise<void> {
-    await this.load();
-    // Colleagues comment, too: by now the home's figures are older than what shows here.
-    if (!this.options.searches) this.app.changes.note('comments');
+  start() {
+    return this.load();
   }
 
   refresh() {

@@ -39,11 +39,10 @@ const owes = (count: number) => (bills: Bill[]) =>
   bills.every(({ payments }) => payments.length === 0) &&
   bills.filter(({ remaining }) => remaining > 0).length === count;
 
-test('a month shows a child that is looked for in a folded group; then the home counts anew', async () => {
+test('a month shows a child that is looked for in a folded group', async () => {
   const { app, child } = await openChild(owes(1));
   const month = new MonthFees(app, MONTH);
   await month.start();
-  expect(app.changes.since(0)).toEqual(['fees']);
   for (const group of month.groups) month.fold(group);
   expect(month.rows.some(({ kind }) => kind === 'student')).toBe(false);
   month.search(child.FullName);

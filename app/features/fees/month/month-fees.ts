@@ -29,11 +29,9 @@ export class MonthFees {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  async start(): Promise<void> {
+  start() {
     this.#log('Xem danh sách');
-    await this.refresh();
-    // Colleagues take money, too: by now the home's sums are older than what shows here.
-    this.app.changes.note('fees');
+    return this.refresh();
   }
 
   refresh() {

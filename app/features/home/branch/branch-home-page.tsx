@@ -7,7 +7,7 @@ import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
 import { UnreadFigures } from '../cards/unread-figures';
-import { homeTopics } from '../figures/day-figures';
+import { homeOptions } from '../figures/day-figures';
 import { HomeFrame } from '../frames/home-frame';
 import type { TabArgs } from '../home-tab';
 import { BranchHome } from './branch-home';
@@ -60,5 +60,5 @@ const BranchHomePage = observer(({ controller: home }: { controller: BranchHome 
 export const screen = defineScreen(
   (app, { tabShell }: TabArgs) => new BranchHome(app, tabShell),
   BranchHomePage,
-  { shows: homeTopics, staleAfter: 0 },
+  homeOptions,
 );

@@ -4,7 +4,7 @@ import { t } from '#text/translate.ts';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
 import { UnreadFigures } from '../cards/unread-figures';
 import { FeatureGrid } from '../features/feature-grid';
-import { homeTopics } from '../figures/day-figures';
+import { homeOptions } from '../figures/day-figures';
 import { HomeCards } from '../frames/home-cards';
 import type { TabArgs } from '../home-tab';
 import { BirthdaysCard, ParentBirthdaysCard } from './cards/birthdays';
@@ -46,5 +46,5 @@ const ClassicHomePage = observer(({ controller: home }: { controller: ClassicHom
 export const screen = defineScreen(
   (app, { tabShell }: TabArgs) => new ClassicHome(app, tabShell),
   ClassicHomePage,
-  { shows: homeTopics, staleAfter: 0 },
+  homeOptions,
 );

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { Illustration } from '#ui/icons/illustration.tsx';
-import { type Figure, homeTopics } from '../figures/day-figures';
+import { type Figure, homeOptions } from '../figures/day-figures';
 import { TopBar } from '../frames/top-bar';
 import { HomeTab, type TabArgs } from '../home-tab';
 import type { Feature, FeatureSection } from '../offers/feature';
@@ -45,5 +45,5 @@ const FeaturesPage = observer(({ controller: home }: { controller: FeaturesTab }
 export const screen = defineScreen(
   (app, { tabShell }: TabArgs) => new FeaturesTab(app, tabShell),
   FeaturesPage,
-  { shows: homeTopics, staleAfter: 0 },
+  homeOptions,
 );

@@ -63,4 +63,11 @@ export const topicsOf: Record<Figure, readonly Topic[]> = {
   dishes: ['meals'],
 };
 
-export const homeTopics: readonly Topic[] = [...new Set(Object.values(topicsOf).flat())];
+const shows: readonly Topic[] = [...new Set(Object.values(topicsOf).flat())];
+
+export const homeOptions = {
+  shows,
+  // Who the children are hardly changes while one looks at them.
+  counts: shows.filter((topic) => topic !== 'children'),
+  staleAfter: 0,
+};

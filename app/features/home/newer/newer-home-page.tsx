@@ -7,7 +7,7 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { FaceSetupCard } from '../cards/face-setup-card';
 import { OwnDayCard } from '../cards/own-day-card';
 import { UnreadFigures } from '../cards/unread-figures';
-import { homeTopics } from '../figures/day-figures';
+import { homeOptions } from '../figures/day-figures';
 import { HomeFrame } from '../frames/home-frame';
 import type { TabArgs } from '../home-tab';
 import { CriteriaCard } from './criteria-card';
@@ -67,5 +67,5 @@ const NewerHomePage = observer(({ controller: home }: { controller: NewerHome })
 export const screen = defineScreen(
   (app, { tabShell }: TabArgs) => new NewerHome(app, tabShell),
   NewerHomePage,
-  { shows: homeTopics, staleAfter: 0 },
+  homeOptions,
 );

@@ -40,11 +40,9 @@ export class LeaveDay {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  async start(): Promise<void> {
+  start() {
     logLeaveRequest(this.app, 'Xem danh sách');
-    await this.refresh();
-    // Colleagues answer requests, too: by now the home's figures are older than what shows here.
-    this.app.changes.note('leave');
+    return this.refresh();
   }
 
   async refresh(): Promise<void> {

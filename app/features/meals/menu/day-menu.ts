@@ -54,11 +54,9 @@ export class DayMenu {
     return { classroomId: this.classroom.ClassroomId ?? '', date: this.date };
   }
 
-  async start(): Promise<void> {
+  start() {
     if (this.area.ofSchool) this.#log('Thực đơn', 'Xem');
-    await this.refresh();
-    // Colleagues take photos, too: by now the home's count is older than what shows here.
-    this.app.changes.note('meals');
+    return this.refresh();
   }
 
   async refresh(): Promise<void> {

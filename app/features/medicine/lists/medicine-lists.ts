@@ -39,11 +39,9 @@ export class MedicineLists {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  async start(): Promise<void> {
+  start() {
     logMedicine(this.app, 'Xem danh sách');
-    await this.refresh();
-    // Parents go on writing: by now the home's count is older than what shows here.
-    this.app.changes.note('medicine');
+    return this.refresh();
   }
 
   async refresh(): Promise<void> {

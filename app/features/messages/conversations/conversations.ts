@@ -79,11 +79,9 @@ export class Conversations {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  async start(): Promise<void> {
+  start() {
     this.log('Xem danh sách');
-    await this.refresh();
-    // Parents go on writing: by now the home's figures are older than what shows here.
-    this.app.changes.note('messages');
+    return this.refresh();
   }
 
   refresh() {

@@ -62,8 +62,8 @@ test('what a page only counts is read again after another has shown it', async (
       { shows },
     );
   const lookAt = async (...shows: Topic[]) => {
-    void app.navigator.openScreen('list', async () => showing(...shows));
-    await vi.waitFor(() => expect(app.navigator.pages.at(-1)?.opened).toBeDefined());
+    void app.navigator.openScreen('list', () => showing(...shows));
+    await Promise.resolve();
     await close();
   };
   void app.navigator.openScreen('home', async () => home);

@@ -68,9 +68,10 @@ export class Page {
       runInAction(() => {
         this.opened = { screen, controller };
       });
-      controller.start?.();
-      const { shows = [], counts } = screen.options;
-      if (!counts) this.app.changes.noteLook(...shows);
+      void Promise.resolve(controller.start?.()).then(() => {
+        const { shows = [], counts } = screen.options;
+        if (!counts) this.app.changes.noteLook(...shows);
+      });
     } catch (error) {
       console.error(`${this.name} does not open:`, error);
       runInAction(() => {

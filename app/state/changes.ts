@@ -40,7 +40,7 @@ export class Changes {
     for (const topic of topics) this.#latest.set(topic, this.mark);
   }
 
-  /** A page shows this anew: what others have done since then is on it, but in no earlier count. */
+  /** A page shows this, read just now: what others have done is on it, but in no earlier count. */
   noteLook(...topics: Topic[]) {
     this.mark++;
     for (const topic of topics) this.#lookedAt.set(topic, this.mark);

@@ -47,14 +47,6 @@ export function wasLost(error: unknown): boolean {
   return error instanceof ServiceError && error.kind === 'lost';
 }
 
-/** Catches that the service has nothing there (no content, not found): then it is this. */
-export function insteadOfNothing<Value>(value: Value) {
-  return (error: unknown): Value => {
-    if (error instanceof ServiceError && [204, 404].includes(error.status)) return value;
-    throw error;
-  };
-}
-
 /** A request that its own screen no longer wants; nobody is told. */
 export function wasCancelled(error: unknown): boolean {
   return error instanceof DOMException && error.name === 'AbortError';

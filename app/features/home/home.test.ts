@@ -1,7 +1,6 @@
 import { subDays } from 'date-fns';
 import { describe, expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { type OwnDay, ownDayState } from '#features/time-keeping/own-day.ts';
 import { EAttendanceMethod } from '#session/records.ts';
 import { TabShell } from '#shell/tab-shell.tsx';
 import { testApp } from '#test-app.ts';
@@ -150,15 +149,6 @@ test('on another day than today nobody clocks in', async () => {
   expect(home.ownTime.mayClock).toBe(true);
   await dashboard.chooseDay(subDays(new Date(), 1));
   expect(home.ownTime.mayClock).toBe(false);
-});
-
-test('a manager who is not among the staff is asked for her face, and told of no failure', async () => {
-  const { school, home, dashboard } = await openHome('branch', 'manager');
-  school.faults.add({ path: 'EmployeeAttendances/check', status: 204 });
-  home.start();
-  await settled(() => expect(home.ownTime.day).toBeDefined());
-  expect(ownDayState(home.ownTime.day as OwnDay, home.ownTime.isByFace)).toBe('face unknown');
-  expect(dashboard.unread).toEqual([]);
 });
 
 test('a manager to whom no class could be told at the start has them with the next look', async () => {

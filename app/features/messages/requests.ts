@@ -1,5 +1,5 @@
 import { TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
-import { insteadOfNothing } from '#service/error.ts';
+import { ServiceError } from '#service/error.ts';
 import { at } from '#service/groups.ts';
 import { bool, list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
@@ -18,6 +18,8 @@ import {
 } from './records';
 import { titledName } from './writer';
 
+/** No content, not found. */
+const ABSENT = [204, 404];
 const PATH = 'teacher-mobile/StudentMessages';
 
 /** The children of a class with their newest messages; all of them at once. */
@@ -77,8 +79,14 @@ export function fetchReplies(service: Service, id: string, signal?: AbortSignal)
 }
 
 /** Whether the service no longer has the message. */
-export function isDeleted(service: Service, id: string): Promise<boolean> {
-  return fetchMessage(service, id).then(() => false, insteadOfNothing(true));
+export async function isDeleted(service: Service, id: string): Promise<boolean> {
+  try {
+    await fetchMessage(service, id);
+    return false;
+  } catch (error) {
+    if (error instanceof ServiceError && ABSENT.includes(error.status)) return true;
+    throw error;
+  }
 }
 
 /** All that was written about the child counts as read by the school. */

@@ -1,6 +1,5 @@
 import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
 import { DAY, TIME } from '#service/date-forms.ts';
-import { insteadOfNothing } from '#service/error.ts';
 import type { Service } from '#service/service.ts';
 import type { AttendancePhoto } from '#service/uploads.ts';
 import { formatDate } from '#text/dates.ts';
@@ -15,9 +14,7 @@ export async function fetchOwnDay(
   signal?: AbortSignal,
 ): Promise<OwnDay> {
   const path = `${PATH}/check/${formatDate(day, DAY)}`;
-  const found = service.get('business', path, { reply: TeacherCheckIn, signal });
-  // An account without a record among the staff is still led to the setup of its face.
-  return readOwnDay(await found.catch(insteadOfNothing({})));
+  return readOwnDay(await service.get('business', path, { reply: TeacherCheckIn, signal }));
 }
 
 /** The month in which a day lies. */
@@ -26,8 +23,12 @@ export function fetchWorkMonth(
   day: Date,
   signal: AbortSignal,
 ): Promise<EmployeeAttendanceMonth> {
-  const options = { query: { date: formatDate(day, DAY) }, reply: EmployeeAttendanceMonth, signal };
-  return service.get('business', `${PATH}/ByMonth`, options).catch(insteadOfNothing({}));
+  const query = { date: formatDate(day, DAY) };
+  return service.get('business', `${PATH}/ByMonth`, {
+    query,
+    reply: EmployeeAttendanceMonth,
+    signal,
+  });
 }
 
 export interface Clocking {

@@ -132,10 +132,14 @@ export class App {
     { changes = [], isRead, ...options }: WriteOptions = {},
   ): Promise<T | undefined> {
     const { views } = this.changes;
+    const { top } = this.layers;
+    const unsaved = top?.unsaved;
     const write = async () => {
       let isShown = false;
       try {
         const result = await work();
+        // What was entered meanwhile is still to be saved.
+        if (top && !isRead && top.unsaved === unsaved) top.unsaved = 0;
         // The page in sight doesn't know what was written on the one before it.
         isShown = views === this.changes.views;
         return result;

@@ -89,6 +89,58 @@ test('the first return of a day, also from the host, goes back to the home and r
   await vi.waitFor(() => expect(app.session.schoolClasses()).not.toEqual([]));
 });
 
+const opened = ({ navigator }: ReturnType<typeof started>['app']) =>
+  navigator.pages.map(({ name }) => name);
+
+test('left in front overnight, the app is at the new day’s home in the morning', async () => {
+  const { app, start } = started('teacher');
+  start();
+  void app.navigator.open('/appInfo');
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(opened(app)).toEqual(['/mainTabBar', '/appInfo']);
+  const refreshed = vi.fn();
+  app.events.on('refreshAppplicationEvent', refreshed);
+  vi.setSystemTime(new Date('2025-10-16T00:00'));
+  await vi.advanceTimersByTimeAsync(15_000);
+  await vi.waitFor(() => expect(refreshed).toHaveBeenCalledOnce());
+  expect(opened(app)).toEqual(['/mainTabBar']);
+});
+
+test('what was entered the evening before stays until it is left, also once it is saved', async () => {
+  const { app, start, show } = started('teacher');
+  start();
+  void app.navigator.open('/attendance');
+  void app.navigator.open('/appInfo');
+  app.layers.noteEntry();
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.setSystemTime(new Date('2025-10-16T06:00'));
+  show(false);
+  show(true);
+  await vi.advanceTimersByTimeAsync(15_000);
+  await app.task(async () => {});
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(opened(app)).toEqual(['/mainTabBar', '/attendance', '/appInfo']);
+  await app.layers.back();
+  await vi.waitFor(() => expect(opened(app)).toEqual(['/mainTabBar']));
+});
+
+test('after a sign-in on a new day the first return closes nothing', async () => {
+  const { app, start, show } = started('teacher');
+  app.storage.write('isLoginKey', false);
+  start();
+  vi.setSystemTime(new Date('2025-10-16T06:00'));
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(opened(app)).toEqual(['/login']);
+  app.storage.write('isLoginKey', true);
+  app.openHome();
+  await vi.waitFor(() => expect(opened(app)).toEqual(['/mainTabBar']));
+  void app.navigator.open('/appInfo');
+  show(false);
+  show(true);
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(opened(app)).toEqual(['/mainTabBar', '/appInfo']);
+});
+
 test('who has another role since the last start gets its home', async () => {
   const { app, start } = started('manager');
   app.storage.write('cacheTeacherInfo', { Role: { DictionaryKey: 3 } });

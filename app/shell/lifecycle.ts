@@ -4,7 +4,7 @@ import { isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { announceMode, followUp, refreshArea, refreshSession } from './area';
 
-const CHECK_CONNECTION_EVERY = 15_000;
+const LOOK_EVERY = 15_000;
 /** For what the first page asks for, before the rest takes its share of the line. */
 const HEAD_START = 1000;
 
@@ -14,6 +14,8 @@ export class Lifecycle {
   /** The day on which the whole area was last read. */
   #readOn = new Date();
   #reading: Promise<void> | undefined;
+  /** Yesterday's pages stay until what was entered on them is left. */
+  #isHeldUp = false;
 
   constructor(
     private readonly app: App,
@@ -30,7 +32,11 @@ export class Lifecycle {
     when(() => app.navigator.pages[0]?.opened !== undefined).then(() =>
       setTimeout(() => app.events.fire('started'), HEAD_START),
     );
-    this.#watchConnection();
+    this.#startWatch();
+    // A sign-in has read all that the first return of a day does.
+    app.events.on('homeOpened', () => {
+      this.#readOn = new Date();
+    });
     app.events.on('notificationTapped', ({ data }) => this.#openTapped(data));
     app.platform.push.on('tapped', (data) => this.#openTapped(data));
     app.platform.device.onVisibility((visible) => (visible ? this.#resume() : this.#pause()));
@@ -56,7 +62,7 @@ export class Lifecycle {
 
   async #resume() {
     const { app } = this;
-    this.#watchConnection();
+    this.#startWatch();
     // The host had laid a screen of its own over the app: nothing has grown old, but overnight.
     const wasCovered = app.storage.read('isOpenNativeView');
     app.storage.write('isOpenNativeView', false);
@@ -64,12 +70,29 @@ export class Lifecycle {
     await app.renewal.ifNearExpiry();
     app.events.fire('returned');
     if (!app.session.isLoggedIn) return;
-    if (this.#isNewDay) return this.#startDay();
-    for (const page of app.navigator.pages) page.refreshIfStale();
+    if (this.#isNewDay) this.#followDay();
+    else for (const page of app.navigator.pages) page.refreshIfStale();
   }
 
   get #isNewDay(): boolean {
     return !isSameDate(this.#readOn, new Date());
+  }
+
+  /**
+   * Homes and lists that stand since yesterday would mark children for the wrong day, as on a tablet
+   * that is never put away.
+   */
+  #followDay() {
+    const { layers, session } = this.app;
+    if (!session.isLoggedIn || !this.#isNewDay || this.#isHeldUp) return;
+    const unsaved = layers.stack.slice(1).filter((layer) => layer.unsaved > 0);
+    const areLeft = () => unsaved.every(({ open }) => !open);
+    if (areLeft()) return void this.#startDay();
+    this.#isHeldUp = true;
+    void when(areLeft).then(() => {
+      this.#isHeldUp = false;
+      this.#followDay();
+    });
   }
 
   async #startDay() {
@@ -85,22 +108,23 @@ export class Lifecycle {
    */
   async #openTapped(data: unknown) {
     const { app } = this;
-    if (app.session.isLoggedIn && this.#isNewDay) void this.#startDay();
+    this.#followDay();
     await this.#reading;
     await when(() => app.navigator.pages[0]?.name !== '/bridgeScreenChangeMode');
     this.openTapped(data);
   }
 
-  #watchConnection() {
+  #startWatch() {
     clearInterval(this.#watch);
     const watch = setInterval(async () => {
+      this.#followDay();
       const isOnline = await this.app.platform.device.isOnline();
       // A check that the phone's sleep has broken off says nothing.
       if (isOnline || this.#watch !== watch) return;
       this.app.toasts.showNetworkNotice(t('Cô vui lòng kiểm tra kết nối mạng và thử lại'), () =>
         this.app.openNetworkHelp(),
       );
-    }, CHECK_CONNECTION_EVERY);
+    }, LOOK_EVERY);
     this.#watch = watch;
   }
 }

@@ -68,7 +68,7 @@ export class Navigator {
       (layer) => {
         page = new Page(name, load, this.app, args, layer);
         this.pages = [...this.pages, page];
-        return <PageView page={page} />;
+        return <PageView page={page} layer={layer} />;
       },
       // What runs under the overlay goes on from this page.
       () => !this.app.cover.visible && (page?.controller?.mayClose?.() ?? true),

@@ -45,3 +45,34 @@ test('a sheet or menu whose code cannot be fetched closes again, and says so', a
   expect(app.layers.stack).toEqual([]);
   expect(app.toasts.toast?.kind).toBe('error');
 });
+
+test('a page knows what was typed on it until that is saved', async () => {
+  const { app, signIn } = testApp();
+  signIn('teacher');
+  const form = defineScreen(
+    () => ({}),
+    () => (
+      <>
+        <input type="search" aria-label="Search" />
+        <textarea aria-label="Words" />
+      </>
+    ),
+  );
+  void app.navigator.openScreen('form', async () => form);
+  render(<Root app={app} />);
+  const type = (field: string) => {
+    fireEvent.input(screen.getByLabelText(field), { target: { value: 'Bé Bi' } });
+    return app.layers.top?.unsaved;
+  };
+  await screen.findByLabelText('Words');
+  expect(type('Search')).toBe(0);
+  expect(type('Words')).toBe(1);
+  await app.task(async () => Promise.reject(new Error('offline')));
+  expect(app.layers.top?.unsaved).toBe(1);
+  await app.task(async () => {
+    type('Words');
+  });
+  expect(app.layers.top?.unsaved).toBe(2);
+  await app.task(async () => {});
+  expect(app.layers.top?.unsaved).toBe(0);
+});

@@ -4,14 +4,21 @@ import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Boundary } from '#ui/basics/boundary.tsx';
 import { LoadFailure } from '#ui/basics/load-failure.tsx';
 import { Spinner } from '#ui/basics/spinner.tsx';
+import type { ShownLayer } from '#ui/layers.ts';
+import { watchEntries } from '#ui/overlays/entries.ts';
 import type { Page } from './page';
 import css from './page-view.module.css';
 
 const SLIDE = 300;
 
+interface PageViewProps {
+  page: Page;
+  layer: ShownLayer<unknown>;
+}
+
 /** A page over those before it; it slides in and out from the side. */
-export const PageView = observer(({ page }: { page: Page }) => {
-  const { open, remove } = page.layer;
+export const PageView = observer(({ page, layer }: PageViewProps) => {
+  const { open, remove } = layer;
   useEffect(() => {
     if (open) return;
     const timer = setTimeout(remove, SLIDE);
@@ -25,6 +32,7 @@ export const PageView = observer(({ page }: { page: Page }) => {
       className={open ? css.page : css.leaving}
       data-coming={!page.opened || undefined}
       inert={!page.isActive}
+      {...watchEntries(layer)}
     >
       <PageContent page={page} />
     </section>

@@ -12,7 +12,13 @@ export interface Layer<Result = void> {
   remove(): void;
 }
 
-interface Entry extends Layer<unknown> {
+/** With what only those need to know who draw it. */
+export interface ShownLayer<Result = void> extends Layer<Result> {
+  /** Counts what was typed, ticked or photographed on it and isn't saved yet. */
+  unsaved: number;
+}
+
+interface Entry extends ShownLayer<unknown> {
   open: boolean;
   content: ReactNode;
   mayClose: () => boolean | Promise<boolean>;
@@ -35,12 +41,22 @@ export class Layers {
     return this.stack.filter((layer) => layer.open).length;
   }
 
+  /** Something was entered on what lies on top. */
+  noteEntry() {
+    if (this.top) this.top.unsaved++;
+  }
+
+  /** What was entered there is saved, or given up. */
+  forgetEntries() {
+    if (this.top) this.top.unsaved = 0;
+  }
+
   /**
    * Shows something on top; resolves with what it is closed with. `mayClose` is asked when the
    * user goes back; false keeps the layer.
    */
   show<Result = void>(
-    content: (layer: Layer<Result>) => ReactNode,
+    content: (layer: ShownLayer<Result>) => ReactNode,
     mayClose: () => boolean | Promise<boolean> = () => true,
   ): Promise<Result | undefined> {
     return new Promise((settle) => {
@@ -48,6 +64,7 @@ export class Layers {
         {
           id: ++this.#lastId,
           open: true,
+          unsaved: 0,
           content: undefined as ReactNode,
           mayClose,
           close: (result?: unknown) => {
@@ -59,7 +76,7 @@ export class Layers {
         },
         { content: observableRef, mayClose: false },
       );
-      entry.content = content(entry as Layer<Result>);
+      entry.content = content(entry as ShownLayer<Result>);
       this.stack = [...this.stack, entry];
     });
   }

@@ -1,5 +1,5 @@
 import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
-import type { Layer, Layers } from '../layers';
+import type { Layers, ShownLayer } from '../layers';
 import { useEntries } from './entries';
 import styles from './overlay.module.css';
 
@@ -14,7 +14,7 @@ export interface OverlayOptions {
 }
 
 export interface OverlayProps<Options> {
-  layer: Pick<Layer<unknown>, 'open' | 'close' | 'remove'>;
+  layer: Omit<ShownLayer<unknown>, 'id'>;
   options: Options;
   /** The user wants to leave it. */
   leave: () => void;
@@ -65,7 +65,7 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
 
   return function Overlay(props: OverlayProps<Options>) {
     const { layer } = props;
-    const { watch, leave } = useEntries(props.leave);
+    const { watch, leave } = useEntries(layer, props.leave);
     const [View, setView] = useState(() => fetched);
     const [place, setPlace] = useState<HTMLElement | null>(null);
     const [takesTaps, setTakesTaps] = useState(false);

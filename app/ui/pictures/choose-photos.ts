@@ -41,6 +41,7 @@ export async function choosePhotos(
     }
   }
   uncover();
+  if (photos.length > 0) app.layers.noteEntry();
   return photos;
 }
 

@@ -84,7 +84,7 @@ export function ReplyBox({
       aria-label={hint}
       onMouseDown={(event) => event.target !== field.current && event.preventDefault()}
     >
-      <div className={styles.quick}>
+      <div className={styles.quick} data-fields>
         <ul>
           {QUICK_REPLIES.map((reply) => (
             <li key={reply}>

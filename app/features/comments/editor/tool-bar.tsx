@@ -12,7 +12,7 @@ export const ToolBar = observer(({ editor }: { editor: CommentEditor }) => {
   const { field } = focus;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a tap here leaves the cursor where it is
-    <footer className={styles.bar} onMouseDown={(event) => event.preventDefault()}>
+    <footer className={styles.bar} data-fields onMouseDown={(event) => event.preventDefault()}>
       <Button
         look="text"
         icon="ic_comment_suggest"

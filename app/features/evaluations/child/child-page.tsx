@@ -55,7 +55,7 @@ const Form = observer(({ controller, current }: PageProps & { current: ChildEval
   const { look, quick } = controller;
   return (
     <>
-      <div className={styles.form} onTouchMove={hideKeyboard}>
+      <div className={styles.form} data-fields onTouchMove={hideKeyboard}>
         {look.picksCriteria ? (
           <QuickSwitch quick={quick} />
         ) : (

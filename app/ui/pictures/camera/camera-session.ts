@@ -86,10 +86,12 @@ export class CameraSession {
   hold(photo: File) {
     this.#view?.pause();
     this.photo = photo;
+    this.layers.noteEntry();
   }
 
   async resume() {
     this.photo = undefined;
+    this.layers.forgetEntries();
     prepareJpeg();
     if (this.camera) await this.#view?.play().catch(console.debug);
     else await this.open();

@@ -50,7 +50,8 @@ const StudentLeaveRequest: Schema<StudentLeaveRequest> = pipe(
     endDate: readServerTime(reply.EndDate),
     absenceReason: reply.Reason,
     approveBy: reply.TeacherFullName,
-    approveGender: reply.TeacherGender,
+    // Among requests for leave, somebody whose gender isn't known is called "Cô".
+    approveGender: reply.TeacherGender ?? 0,
     approveDate: readServerTime(reply.ApproveDate),
     approveAvatar: reply.TeacherAvatar,
   })),

@@ -117,7 +117,8 @@ evaluations.post(`${PATH}/save-evaluation-result`, async (c) => {
       EvaluationLevelId === (level?.EvaluationLevelId ?? null) &&
       EvaluationLevelName === (level?.EvaluationLevelName ?? null);
     if (!isSame) throw refusal(400, `Level ${order} is not "${EvaluationLevelName}"`);
-    if (level) levels.set(EvaluationCriteriaId, order);
+    // A group is sent with a level, too, but has none.
+    if (level && !criterion.IsParent) levels.set(EvaluationCriteriaId, order);
   }
 
   const { EvaluationResultAttachments: photos } = body;

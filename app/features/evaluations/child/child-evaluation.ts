@@ -169,7 +169,8 @@ export class ChildEvaluation {
     const find = async () => {
       const now = await saved.latest();
       const isDone =
-        isSame(fieldsOf(now), fieldsOf(result)) && hasFiles(now.attachments, attachments ?? []);
+        isSame(fieldsOf(withoutGroups(now)), fieldsOf(withoutGroups(result))) &&
+        hasFiles(now.attachments, attachments ?? []);
       return isDone ? now : undefined;
     };
     const reply = await surely(() => saveEvaluationResult(app.service, period, result), find);
@@ -190,6 +191,11 @@ export class ChildEvaluation {
 
 function fieldsOf({ comment = '', criteria = [] }: Partial<Result> = {}): Fields {
   return { ...Object.fromEntries(criteria.map((one) => [idOf(one), placeOf(one)])), comment };
+}
+
+/** The service need not keep the level that a group was sent with. */
+function withoutGroups({ comment, criteria }: Pick<Result, 'comment' | 'criteria'>) {
+  return { comment, criteria: criteria.filter(({ IsParent }) => !IsParent) };
 }
 
 function placeOf({ LevelSortOrder = 0 }: EvaluationCriterionResult): number {

@@ -238,6 +238,14 @@ test('a save whose reply got lost is not written twice', async () => {
   expect(saved(children[1]?.studentId).attachments).toHaveLength(2);
 });
 
+test('one level for all criteria is known as saved, though the groups have none there', async () => {
+  const { page, school } = await open('classic');
+  current(page).rate(current(page).criteria, 3);
+  school.faults.add({ path: 'save-evaluation-result', cut: true });
+  expect(await current(page).save()).toBe(true);
+  expect(current(page).isChanged).toBe(false);
+});
+
 test('what the reply to a save leaves out stays as it was entered', async () => {
   const { page, school } = await open('classic');
   rate(page, 3);

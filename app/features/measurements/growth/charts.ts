@@ -97,7 +97,7 @@ export function growthChart(
   kind: ChartKind,
   standard: readonly GrowthStandardEntry[],
   measured: readonly GrowthPoint[],
-  /** At the time of the period that was opened. */
+  /** In the month of the period that was opened. */
   openedAge: number,
 ): GrowthChart {
   const { x, y } = chartPlans[kind];

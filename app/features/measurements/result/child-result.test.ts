@@ -1,23 +1,27 @@
 import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
-import { measurementsOf } from '../../../../sample-school/measurements/measurement-book';
+import {
+  type MeasurementBook,
+  measurementsOf,
+} from '../../../../sample-school/measurements/measurement-book';
 import { valuesTyped } from '../child-values';
 import type { StudentMeasurement } from '../records';
 import { fetchPeriodChildren } from '../requests';
 import { ClassResults } from './class-results';
 
-async function openResult(wanted: (child: StudentMeasurement) => boolean) {
+async function openResult(
+  wanted: (child: StudentMeasurement) => boolean,
+  prepare?: (book: MeasurementBook, classroomId: string) => void,
+) {
   const { app, school, enter } = testApp({
     now: () => new Date('2025-10-15T08:00'),
     children: 60,
   });
   await enter('newer');
   const book = measurementsOf(school.schools[0]);
-  const [period] = book.ofClass(app.session.classroom.ClassroomId ?? '');
-  const argumentPeriod = {
-    MeasurementPeriodId: period?.MeasurementPeriodId,
-    MeasurementDate: period?.MeasurementDate,
-  };
+  const { ClassroomId = '' } = app.session.classroom;
+  prepare?.(book, ClassroomId);
+  const argumentPeriod = book.ofClass(ClassroomId)[0] ?? {};
   const argumentStudentList = await fetchPeriodChildren(app.service, argumentPeriod);
   const argumentStudent = argumentStudentList.find(wanted);
   if (!argumentStudent) throw new Error('No such child');
@@ -58,6 +62,19 @@ test('each child has three charts of its own, also when they come at the second 
   const { charts } = await shown();
   expect([charts.height.failed, charts.weight.failed].filter(Boolean)).toHaveLength(1);
   expect(charts.weightForHeight.value?.child).toHaveLength(1);
+});
+
+test('a class that was measured a month late has its own point in the charts marked', async () => {
+  const { shown } = await openResult(isMeasured, (book, classroomId) => {
+    book.create(classroomId, '2025-10-02T09:00:00', 2025, 9);
+    const heights = [95, 96];
+    for (const { lines } of book.ofClass(classroomId).slice(0, 2)) {
+      const Height = heights.shift();
+      for (const line of lines) Object.assign(line, { Height, Weight: 14 });
+    }
+  });
+  const { child = [], opened = 0 } = (await shown()).charts.height.value ?? {};
+  expect([child.at(-1)?.y, child[opened]?.y]).toEqual([96, 95]);
 });
 
 test('a value that is still on its way from the list shows here', async () => {

@@ -113,14 +113,16 @@ export class ChildResult {
       signal,
     );
     const now = new Date();
-    const measured = MeasurementDetails.map((one) => {
-      const { MeasurementYear = now.getFullYear(), MeasurementMonth = now.getMonth() + 1 } = one;
-      return {
-        age: ageInMonths(child.dateOfBirth, MeasurementYear, MeasurementMonth),
-        ...{ height: one.Height, weight: one.Weight, bmi: one.BMI },
-      };
-    });
-    return growthChart(kind, StandardEntities, measured, this.age);
+    const ageIn = ({
+      MeasurementYear = now.getFullYear(),
+      MeasurementMonth = now.getMonth() + 1,
+    }: MeasurementPeriod) => ageInMonths(child.dateOfBirth, MeasurementYear, MeasurementMonth);
+    const measured = MeasurementDetails.map((one) => ({
+      age: ageIn(one),
+      ...{ height: one.Height, weight: one.Weight, bmi: one.BMI },
+    }));
+    // A class may be measured in the month after the one that its period is for.
+    return growthChart(kind, StandardEntities, measured, ageIn(this.period));
   }
 }
 

@@ -5,10 +5,10 @@ import { t } from '#text/translate.ts';
 import { Card } from '#ui/basics/card.tsx';
 import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { NumberField } from '#ui/fields/number-field.tsx';
-import { SavedValue } from '#ui/fields/saved-value.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import type { ChildValues } from '../child-values';
+import { OthersValue } from '../others-value';
 import { type Measure, measurementStatusLabels } from '../records';
 import { units } from '../units';
 import styles from './child-card.module.css';
@@ -87,9 +87,4 @@ const Decrease = observer(({ values, measure }: ValueProps) => {
       </span>
     </p>
   );
-});
-
-const OthersValue = observer(({ values, measure }: ValueProps) => {
-  const text = values.othersText(measure);
-  return <SavedValue value={text && `${t(measure)} ${text} ${units[measure]}`} />;
 });

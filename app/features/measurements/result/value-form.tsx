@@ -6,6 +6,7 @@ import { Button } from '#ui/basics/button.tsx';
 import { NumberField } from '#ui/fields/number-field.tsx';
 import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import type { ChildValues } from '../child-values';
+import { OthersValue } from '../others-value';
 import type { Measure } from '../records';
 import { units } from '../units';
 import styles from './value-form.module.css';
@@ -44,6 +45,7 @@ export const ValueForm = observer(({ app, values, confirm, onSaved, children }: 
         onChange={(text) => values.type(measure, text)}
         autoFocus={measure === 'height'}
       />
+      <OthersValue values={values} measure={measure} />
     </div>
   );
 

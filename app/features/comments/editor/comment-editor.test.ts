@@ -150,6 +150,20 @@ test('of what a colleague was faster to write about a child, nothing is lost', a
   expect(texts(child)).toEqual(['Con vui\nCon ngoan', 'Con ăn hết']);
 });
 
+test('what a colleague writes while the photos go up is not written over', async () => {
+  const { rows, edit, school, colleagueWrites, texts } = await open();
+  const child = first(rows);
+  const { editor, type } = await edit({ argumentStudent: [child] });
+  type(general, 'Con ngoan');
+  editor.written.photos.add([new File(['x'], 'new.jpg')]);
+  school.faults.add({ path: 'files/multi', delay: 300 });
+  const sending = editor.send();
+  await vi.waitFor(() => expect(school.log.at(-1)?.path).toContain('files/multi'));
+  colleagueWrites(child, general, 'Con vui');
+  await sending;
+  expect(texts(child)).toEqual(['Con vui']);
+});
+
 test('a ready sentence goes where the cursor stands, however the lines before it end', async () => {
   const { rows, edit, colleagueWrites } = await open();
   const child = first(rows);

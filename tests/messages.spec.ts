@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { SampleSchool } from '../sample-school';
 import { timeText } from '../sample-school/data/days';
 import {
   blank,
@@ -7,7 +8,24 @@ import {
   staffAuthor,
 } from '../sample-school/messages/conversations';
 import { expect, test } from './app';
-import { tap, top } from './on-screen';
+import { sheet, tap, top } from './on-screen';
+
+/** The teacher has a message of her own about the first child. */
+function teacherWrites(school: SampleSchool, text: string) {
+  const [first] = school.schools;
+  const [child] = first.children;
+  const { UserId } = school.sessionOf('teacher').User;
+  const teacher = first.staff.find(({ EmployeeId }) => EmployeeId === UserId);
+  if (!child || !teacher) throw new Error('No child or no teacher');
+  const now = timeText(first.now());
+  const message = {
+    ...staffAuthor(teacher),
+    ...blank('two phones', text, now),
+    ...{ child, Status: Status.waiting, StartDate: now, EndDate: now },
+  };
+  conversationsOf(first).add(message);
+  return message;
+}
 
 test('a teacher answers a parent, also when the line breaks in between', async ({
   page,
@@ -151,19 +169,7 @@ test('a message that is changed on two phones loses neither change', async ({
   school,
   signIn,
 }) => {
-  const [first] = school.schools;
-  const [child] = first.children;
-  const { UserId } = school.sessionOf('teacher').User;
-  const teacher = first.staff.find(({ EmployeeId }) => EmployeeId === UserId);
-  if (!child || !teacher) throw new Error('No child or no teacher');
-  const now = timeText(first.now());
-  const message = {
-    ...staffAuthor(teacher),
-    ...blank('two phones', 'Mai lớp đi dã ngoại', now),
-    ...{ child, Status: Status.waiting, StartDate: now, EndDate: now },
-  };
-  conversationsOf(first).add(message);
-
+  const message = teacherWrites(school, 'Mai lớp đi dã ngoại');
   await signIn('teacher');
   const other = await colleague('teacher');
   for (const phone of [page, other]) {
@@ -187,4 +193,34 @@ test('a message that is changed on two phones loses neither change', async ({
   await tap(top(page), 'Lưu');
   await expect(page.getByText(/đã được gửi đến Phụ huynh bé/)).toBeVisible();
   expect(message.MessageContent).toBe(both);
+});
+
+test('whoever answers a message that a colleague deletes meanwhile is told, and gets out', async ({
+  page,
+  colleague,
+  school,
+  server,
+  signIn,
+}) => {
+  teacherWrites(school, 'Mai lớp đi dã ngoại');
+  await signIn('newer');
+  const other = await colleague('teacher');
+  for (const phone of [page, other]) {
+    await phone.goto('/');
+    await tap(top(phone), /^Tin nhắn/);
+    await tap(top(phone), /Mai lớp đi dã ngoại/);
+    await tap(top(phone), 'Xem chi tiết');
+  }
+  await top(page).getByRole('textbox').fill('Cô cũng đi');
+  server.loseAnswer('StudentMessages');
+  await tap(top(other), 'Sửa, xóa tin nhắn');
+  await tap(other, 'Xóa');
+  await tap(sheet(other), 'Đồng ý');
+  await expect(other.getByText('Xóa tin nhắn thành công!')).toBeVisible();
+
+  await tap(top(page), 'Gửi');
+  await expect(sheet(page)).toContainText('Tin nhắn đã bị xóa');
+  await tap(sheet(page), 'Đóng');
+  await expect(top(page).getByRole('textbox')).toHaveCount(0);
+  await expect(top(page).getByText('Mai lớp đi dã ngoại')).toHaveCount(0);
 });

@@ -1,5 +1,4 @@
 import { TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
-import { ServiceError } from '#service/error.ts';
 import { at } from '#service/groups.ts';
 import { bool, list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
@@ -18,8 +17,6 @@ import {
 } from './records';
 import { titledName } from './writer';
 
-/** No content, not found. */
-const ABSENT = [204, 404];
 const PATH = 'teacher-mobile/StudentMessages';
 
 /** The children of a class with their newest messages; all of them at once. */
@@ -76,17 +73,6 @@ export function fetchMessage(service: Service, id: string, signal?: AbortSignal)
 export function fetchReplies(service: Service, id: string, signal?: AbortSignal) {
   const path = at`teacher-mobile/StudentMessages/reply/${id}`;
   return service.get('business', path, { reply: list(MessageThreadItem), signal });
-}
-
-/** Whether the service no longer has the message. */
-export async function isDeleted(service: Service, id: string): Promise<boolean> {
-  try {
-    await fetchMessage(service, id);
-    return false;
-  } catch (error) {
-    if (error instanceof ServiceError && ABSENT.includes(error.status)) return true;
-    throw error;
-  }
 }
 
 /** All that was written about the child counts as read by the school. */

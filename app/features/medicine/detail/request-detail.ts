@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Talk } from '#features/messages/thread/talk.ts';
+import { leaveGone } from '#shell/gone.tsx';
 import { Loader } from '#state/loader.ts';
 import type { Source } from '#state/reading.ts';
 import { isSameDate } from '#text/dates.ts';
@@ -11,7 +12,6 @@ import { EMedicineUsedStatus, type MedicineDose, type MedicineRequest } from '..
 import { fetchMedicineRequest } from '../requests';
 import { type AsRead, medicineResults } from '../results';
 import { medicineAnswers } from './answers';
-import { tellWithdrawn } from './withdrawn';
 
 export interface MedicineDetailArgs {
   /** As far as it is known: from a notification, only its id. */
@@ -99,11 +99,10 @@ export class RequestDetail {
 
   /** Told once; from then on no list shows it. */
   private leaveIfWithdrawn() {
-    if (this.loaded.value?.value.length !== 0 || !this.page.open) return;
-    const { app, args } = this;
+    if (this.loaded.value?.value.length !== 0) return;
+    const { app, args, page } = this;
     medicineResults(app).withdraw(args.argumentMedicine.id);
-    app.changes.note('medicine');
-    this.page.close();
-    void tellWithdrawn(app.layers);
+    const title = 'Không thể xem đơn';
+    leaveGone({ app, page, topic: 'medicine', title, text: 'Phụ huynh đã thu hồi đơn dặn thuốc' });
   }
 }

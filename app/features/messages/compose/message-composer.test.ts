@@ -110,6 +110,19 @@ test('a message that was changed on another phone shows both texts before anythi
   expect(composer.written.text).toBe('Mai mang mũ\nMốt đi dã ngoại');
 });
 
+test('a change of a message that was deleted on another phone is kept, and told as such', async () => {
+  const { app, school, open, newest } = await start();
+  const { composer, page } = open(undefined, await newest());
+  await composer.start();
+  composer.written.write('Mai đi dã ngoại');
+  const { id } = composer.edited ?? {};
+  school.faults.add({ path: `StudentMessages/${id}`, status: 404 });
+  await composer.send();
+  expect(app.toasts.toast?.text).toContain('Tin nhắn đã bị xóa');
+  expect(composer.written.text).toBe('Mai đi dã ngoại');
+  expect(page.close).not.toHaveBeenCalled();
+});
+
 test('pictures are kept, taken out and added as the teacher wants', async () => {
   const { school, open, newest } = await start();
   const attach = (composer: MessageComposer, ...names: string[]) =>

@@ -9,6 +9,7 @@ import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { attachPhotos, type PhotoSource } from '#ui/pictures/choose-photos.ts';
 import { WritingAssistant } from '#ui/writing/assistant/writing-assistant.ts';
+import { readAgain } from '../message/message-actions';
 import type { StudentMessageDetail } from '../records';
 import { fetchMessage, fetchStudentMessages, markStudentMessagesRead } from '../requests';
 import { type Look, messageRoutes } from '../routes';
@@ -84,10 +85,11 @@ export class MessageComposer {
     const write = async () => {
       if (!edited) await written.add(this.sendNew, this.findSent);
       else {
-        const saved = await written.change(this.#latest.latest, (content) =>
-          saveEditedReminder(app, student, content, this.edited ?? edited),
-        );
-        this.#latest.change(() => saved);
+        const take = (message: StudentMessageDetail) => this.#latest.change(() => message);
+        const read = () => readAgain(app, edited.id).then(take);
+        const save = (content: Written) =>
+          saveEditedReminder(app, student, content, this.edited ?? edited);
+        take(await written.change(read, save));
       }
       await new Promise((resolve) => setTimeout(resolve, UNTIL_COUNTED));
       // It has been sent, read or not.

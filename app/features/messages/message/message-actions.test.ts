@@ -55,3 +55,11 @@ test('what an earlier try has deleted after all is not missed by the next one', 
   await remove(app, id);
   expect(toast()).toBe('success');
 });
+
+test("a colleague's confirmation stays hers", async () => {
+  const { app, school, id, toast } = await open(
+    ({ Status: status }) => status === Status.confirmed,
+  );
+  expect(await confirmMessage(app, id)).toBe(true);
+  expect([toast(), school.log]).toEqual([undefined, []]);
+});

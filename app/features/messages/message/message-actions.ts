@@ -2,18 +2,13 @@ import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
 import { Overtaken, ServiceError } from '#service/error.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { isGone, tellIfGone } from '#shell/gone.tsx';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { chooseFromMenu } from '#ui/overlays/choose-from-menu.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
 import { MessageStatus, type StudentMessageDetail } from '../records';
-import {
-  approveMessage,
-  deleteMessage,
-  fetchMessage,
-  isDeleted,
-  markStudentMessagesRead,
-} from '../requests';
+import { approveMessage, deleteMessage, fetchMessage, markStudentMessagesRead } from '../requests';
 
 const changes = ['messages'] as const;
 
@@ -24,12 +19,19 @@ export async function confirmMessage(app: App, id: string): Promise<boolean> {
     if (!(await approveMessage(app.service, id))) throw new ServiceError('refused');
     return true;
   };
-  const isWritten = async () => {
-    const { status } = await fetchMessage(app.service, id);
+  const isConfirmed = async () => {
+    const { status } = await readAgain(app, id);
     return status === MessageStatus.confirmed;
   };
+  // A colleague's confirmation stays hers.
+  const work = async () => (await isConfirmed()) || surely(write, isConfirmed);
   const failure = 'Có lỗi xảy ra. Vui lòng thử lại';
-  return (await app.task(() => surely(write, isWritten), { changes, failure })) ?? false;
+  return (await app.task(work, { changes, failure })) ?? false;
+}
+
+/** Before it is written to: it may have been deleted. */
+export function readAgain({ service }: App, id: string): Promise<StudentMessageDetail> {
+  return fetchMessage(service, id).catch(tellIfGone(t('Tin nhắn đã bị xóa')));
 }
 
 /**
@@ -73,7 +75,11 @@ export async function askToDelete(
     await deleteMessage(app.service, id);
     return true;
   };
-  const isWritten = () => isDeleted(app.service, id);
+  const isWritten = () =>
+    fetchMessage(app.service, id).then(
+      () => false,
+      (error) => isGone(error) || Promise.reject(error),
+    );
   const isDone = (await app.task(() => surely(write, isWritten), { changes })) ?? false;
   if (isDone) app.toasts.show('success', 'Xóa tin nhắn thành công!');
   return isDone;

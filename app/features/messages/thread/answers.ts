@@ -4,6 +4,7 @@ import { type Entry, surely } from '#service/attempt.ts';
 import { Overtaken } from '#service/error.ts';
 import type { Topic } from '#state/changes.ts';
 import { Loader } from '#state/loader.ts';
+import { t } from '#text/translate.ts';
 import type { MessageThreadItem } from '../records';
 import { isOwnReply } from '../writer';
 import type { Written } from '../writing-edits';
@@ -159,10 +160,15 @@ export class Answers {
   }
 
   private change(one: Unsent, old: MessageThreadItem): Promise<MessageThreadItem> {
-    return this.composer
+    const { composer, loaded, requests } = this;
+    const read = async () => {
+      await loaded.latest();
+      if (!this.find(one.id)) throw new Overtaken(t('Phản hồi đã bị xóa'));
+    };
+    return composer
       .written(one)
-      .change(this.loaded.latest, (written) =>
-        this.requests.change(written, this.rootIdOf(one), this.find(one.id) ?? old),
+      .change(read, (written) =>
+        requests.change(written, this.rootIdOf(one), this.find(one.id) ?? old),
       );
   }
 

@@ -14,6 +14,7 @@ async function start() {
   if (!child) throw new Error('No child');
   conversations.parentWrites(child, 'Con hơi mệt ạ');
   const [message] = conversations.of(child) as [Message];
+  const page = { id: 1, open: true, close: vi.fn(), remove: vi.fn() };
   const open = async () => {
     const thread = new MessageThread(
       app,
@@ -22,7 +23,7 @@ async function start() {
         argumentReminder: { id: message.StudentMessageId },
         argumentStudent: { studentId: child.StudentId },
       },
-      { id: 1, open: true, close: vi.fn(), remove: vi.fn() },
+      page,
     );
     await thread.start();
     return thread;
@@ -34,7 +35,7 @@ async function start() {
   };
   /** What the school has: "words" of each answer, those below it in brackets. */
   const atSchool = () => message.Messages.map(textOf).join(' ');
-  return { app, school, child, conversations, message, thread, open, write, atSchool };
+  return { app, school, child, conversations, message, page, thread, open, write, atSchool };
 }
 
 type Answers = Message['Messages'];
@@ -129,6 +130,17 @@ test('an answer that was changed on another phone shows both texts before anythi
   expect([seen(thread), atSchool()]).toEqual(['Mốt\nKia', 'Mốt\nKia']);
 });
 
+test('a change of what was deleted on another phone is kept, and told as such', async () => {
+  const { app, thread, write, message, atSchool } = await start();
+  await write('Mai');
+  const { answers, composer } = thread.talk;
+  composer.startEdit(answers.rows[0]?.reply as MessageThreadItem);
+  message.Messages = [];
+  await write('Mốt');
+  expect([seen(thread), atSchool()]).toEqual(['failed:Mốt', '']);
+  expect(app.toasts.toast?.text).toContain('Phản hồi đã bị xóa');
+});
+
 test('a change and a deletion that fail leave the truth, and what was typed', async () => {
   const { school, app, thread, write, atSchool } = await start();
   await write('một');
@@ -185,6 +197,19 @@ test('what was typed comes back after an answer to somebody else', async () => {
   expect([composer.box.text, composer.current.target]).toEqual(['ba', one]);
   await thread.talk.submit();
   expect([seen(thread), composer.box.text]).toEqual(['một >ba', 'hai']);
+});
+
+test.each([
+  [204, true],
+  [404, true],
+  [422, true],
+  [500, false],
+])('where the service answers %i, the message is gone: %s', async (status, isGone) => {
+  const { app, school, message, page, thread } = await start();
+  const body = { Error: '19', Message: 'Tin nhắn không tồn tại', Data: null };
+  school.faults.add({ path: `StudentMessages/${message.StudentMessageId}`, status, body });
+  await thread.refresh();
+  expect([page.close.mock.calls.length > 0, app.layers.openCount > 0]).toEqual([isGone, isGone]);
 });
 
 test('message and answers can be liked, the message also before it has been read again', async () => {

@@ -2,8 +2,10 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { fetchStudent } from '#features/students/requests.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { readOrLeave } from '#shell/gone.tsx';
 import { Loader } from '#state/loader.ts';
 import type { Source } from '#state/reading.ts';
+import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { showReactors, toggleLike } from '../likes/likes';
 import { changeOrDelete, confirmMessage, markRead } from '../message/message-actions';
@@ -41,7 +43,11 @@ export class MessageThread {
     private readonly page: Layer<unknown>,
   ) {
     const { service } = app;
-    this.message = new Loader((id, signal) => fetchMessage(service, id, signal));
+    this.message = new Loader((id, signal) => {
+      const title = t('Tin nhắn đã bị xóa');
+      const reading = fetchMessage(service, id, signal);
+      return readOrLeave(reading, { app, page, topic: 'messages', title });
+    });
     // As the page before knows it, until it has been read.
     if (isWhole(args.argumentReminder)) this.message.value = args.argumentReminder;
     this.profile = new Loader((id, signal) => fetchStudent(service, id, signal));

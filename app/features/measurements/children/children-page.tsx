@@ -82,7 +82,7 @@ const SendBar = observer(({ of: list }: { of: PeriodChildren }) => (
 ));
 
 export const screen = defineScreen(
-  (app, args: PeriodArgs) => new PeriodChildren(app, args),
+  (app, args: PeriodArgs, page) => new PeriodChildren(app, args, page),
   ChildrenPage,
   { shows: ['measurements'] },
 );

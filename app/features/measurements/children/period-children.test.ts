@@ -17,13 +17,17 @@ async function openPeriod() {
   const [period] = book.ofClass(classroom?.ClassroomId ?? '');
   if (!period) throw new Error('Never measured');
   const measurementPeriod = { MeasurementPeriodId: period.MeasurementPeriodId };
-  const open = () => new PeriodChildren(app, { measurementPeriod });
+  const close = vi.fn(() => {
+    page.open = false;
+  });
+  const page = { id: 1, open: true, close, remove: vi.fn() };
+  const open = () => new PeriodChildren(app, { measurementPeriod }, page);
   const list = open();
   await list.start();
   const stored = ({ values }: ChildRow) =>
     period.lines.find((line) => line.child.StudentId === values.child.studentId);
   const sent = () => school.log.filter(({ method }) => method === 'PUT').length;
-  return { app, school, list, open, period, stored, sent };
+  return { app, school, book, list, open, page, period, stored, sent };
 }
 
 function type({ values }: ChildRow, measure: 'height' | 'weight', text: string) {
@@ -289,4 +293,12 @@ test('parents are told once, also when the answer to that got lost', async () =>
   await sending;
   expect([app.toasts.toast?.kind, list.justSent, period.isSent]).toEqual(['success', true, true]);
   expect(school.log.filter(({ path }) => path.endsWith('notify'))).toHaveLength(1);
+});
+
+test('a period that a colleague deletes closes with a word, in place of failing for each child', async () => {
+  const { app, book, list, page } = await openPeriod();
+  book.periods = [];
+  await list.send();
+  expect(page.close).toHaveBeenCalledOnce();
+  expect(app.layers.openCount).toBe(1);
 });

@@ -1,9 +1,11 @@
 import { compareStructural as isSame, makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { Entry } from '#service/attempt.ts';
+import { readOrLeave } from '#shell/gone.tsx';
 import { Loader } from '#state/loader.ts';
 import { formatNameWithDetail, sortByGivenName } from '#text/names.ts';
 import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
 import { ask } from '#ui/overlays/confirm.tsx';
 import { type ChildValues, valuesTyped } from '../child-values';
 import { logMeasurements } from '../log-measurements';
@@ -44,6 +46,7 @@ export class PeriodChildren {
   constructor(
     readonly app: App,
     readonly args: PeriodArgs,
+    private readonly page: Layer<unknown>,
   ) {
     this.children = new Loader((period, signal) => this.read(period, signal));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -113,7 +116,7 @@ export class PeriodChildren {
       const isSaved = await this.saveAll();
       // A colleague measures the same class.
       await this.refresh();
-      return isSaved;
+      return isSaved && this.page.open;
     };
     if (!(await app.task(prepare))) return;
     const missing = this.all.filter(({ values }) => knownValues(values.child) < 2).length;
@@ -172,7 +175,10 @@ export class PeriodChildren {
   /** The reply would not have what is still being saved, and take its place. */
   private async read(period: MeasurementPeriod, signal: AbortSignal): Promise<ChildRow[]> {
     await this.settle();
-    const children = await fetchPeriodChildren(this.app.service, period, signal);
+    const { app, page } = this;
+    const reading = fetchPeriodChildren(app.service, period, signal);
+    const title = t('Đợt cân đo đã bị xóa');
+    const children = await readOrLeave(reading, { app, page, topic: 'measurements', title });
     signal.throwIfAborted();
     // The field in which she is typing must not move away under her fingers.
     const places = new Map(this.typing && this.all.map(({ values, known }) => [values, known]));

@@ -31,11 +31,11 @@ interface Gone {
 
 /** Closes the page of something that somebody has deleted meanwhile, with a word. */
 export function leaveGone({ app, page, topic, title, text }: Gone) {
+  // What has failed for that reason would have her try again.
+  app.toasts.close();
   if (!page.open) return;
   // The list behind may still have it.
   app.changes.note(topic);
-  // What has failed for that reason would have her try again.
-  app.toasts.close();
   page.close();
   void openDialog(app.layers, { title, dismissible: false }, (close) => (
     <>

@@ -387,6 +387,7 @@ export const en = {
   'Kỳ đánh giá': 'Evaluation periods',
   'Chưa gửi': 'Not sent',
   'Không có kỳ đánh giá nào': 'No evaluation periods',
+  'Kỳ đánh giá đã bị xóa': 'The evaluation period was deleted',
   'Không có học sinh nào trong lớp': 'No students in this class',
   title_save_assessment_success: 'Saved the evaluation of @fullName',
   title_sent_student_assessment_success: 'Saved the evaluation of @fullName',

@@ -19,7 +19,8 @@ export async function startEvaluating(
   const classroomId = app.session.classroom.ClassroomId ?? '';
   const all = await fetchEvaluations(app.service, classroomId, new AbortController().signal);
   const evaluation = all[0] as Evaluation;
-  const ofClass = new ClassEvaluation(app, look, { evaluation });
+  const page = { id: 1, open: true, close: vi.fn(), remove: vi.fn() };
+  const ofClass = new ClassEvaluation(app, look, { evaluation }, page);
   await ofClass.start();
   const open = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);
   /** What the service has of a child. */

@@ -1,8 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
+import { readOrLeave } from '#shell/gone.tsx';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
+import type { Layer } from '#ui/layers.ts';
 import { type EvaluationLook, type Look, looks } from '../looks';
 import type { ClassEvaluationDetail, Evaluation, StudentEvaluation } from '../records';
 import { fetchClassEvaluation, passOnResults } from '../requests';
@@ -26,9 +28,14 @@ export class ClassEvaluation {
     readonly app: App,
     look: Look,
     readonly args: ClassAssessmentArgs,
+    page: Layer<unknown>,
   ) {
     this.look = looks[look];
-    this.detail = new Loader((period, signal) => fetchClassEvaluation(app.service, period, signal));
+    this.detail = new Loader((period, signal) => {
+      const title = t('Kỳ đánh giá đã bị xóa');
+      const reading = fetchClassEvaluation(app.service, period, signal);
+      return readOrLeave(reading, { app, page, topic: 'evaluations', title });
+    });
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 

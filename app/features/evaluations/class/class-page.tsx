@@ -158,7 +158,7 @@ const PassOn = observer(({ controller }: PageProps) => {
 
 const screenOf = (look: Look) =>
   defineScreen(
-    (app, args: ClassAssessmentArgs) => new ClassEvaluation(app, look, args),
+    (app, args: ClassAssessmentArgs, page) => new ClassEvaluation(app, look, args, page),
     ClassPage,
     { shows: ['evaluations'] },
   );

@@ -42,6 +42,18 @@ export class ServiceError extends Error {
  */
 export class Overtaken extends Error {}
 
+/** Whether the service no longer has what was to be read. Some refuse that with an explanation. */
+export function isGone(error: unknown): error is ServiceError {
+  return error instanceof ServiceError && ([204, 404].includes(error.status) || !!error.response);
+}
+
+/** For a reading before a write: the user is told that it is gone, in place of trying again. */
+export function tellIfGone(text: string): (error: unknown) => never {
+  return (error) => {
+    throw isGone(error) ? new Overtaken(text) : error;
+  };
+}
+
 /** Whether the service may have done what was asked all the same. */
 export function wasLost(error: unknown): boolean {
   return error instanceof ServiceError && error.kind === 'lost';

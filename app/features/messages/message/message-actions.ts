@@ -1,8 +1,7 @@
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
-import { Overtaken, ServiceError } from '#service/error.ts';
+import { isGone, Overtaken, ServiceError, tellIfGone } from '#service/error.ts';
 import type { StudentSummary } from '#session/students.ts';
-import { isGone, tellIfGone } from '#shell/gone.tsx';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
 import { chooseFromMenu } from '#ui/overlays/choose-from-menu.tsx';

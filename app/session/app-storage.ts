@@ -4,6 +4,7 @@ import type { DeviceStorage } from '#platform/storage.ts';
 import { bool, int, list, type Read, text } from '#service/reply.ts';
 import {
   Classroom,
+  Classrooms,
   CommentCriterion,
   Employee,
   Holiday,
@@ -22,7 +23,7 @@ const stored = {
   cacheUsername: text,
   cacheTeacherInfo: Employee,
   classroomAssignment: Classroom,
-  cacheAllClass: list(Classroom),
+  cacheAllClass: Classrooms,
   cacheDbOption: SchoolOption,
   cacheHolidayList: list(Holiday),
   cacheCommentCriteria: list(CommentCriterion),

@@ -41,6 +41,12 @@ export const Classroom = record({
 });
 export type Classroom = Read<typeof Classroom>;
 
+/** Without those that have no identifier: they can't be told from having no class at all. */
+export const Classrooms: Schema<Classroom[]> = pipe(
+  list(Classroom),
+  transform((all) => all.filter(({ ClassroomId }) => ClassroomId)),
+);
+
 /** Stands for all classes of the school. */
 export const WHOLE_SCHOOL_ID = '00000000-0000-0000-0000-000000000000';
 export const wholeSchool: Classroom = { ClassroomId: WHOLE_SCHOOL_ID, ClassName: 'Toàn trường' };
@@ -58,7 +64,7 @@ export const Employee = record({
   Email: text,
   Status: number,
   RoleId: text,
-  ClassroomTeachingAssignment: list(Classroom),
+  ClassroomTeachingAssignment: Classrooms,
   Role: EmployeeRole,
 });
 export type Employee = Read<typeof Employee>;

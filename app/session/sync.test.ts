@@ -21,6 +21,24 @@ test('the sync keeps the current class while it is one of the teacher’s, else 
   expect(told?.values).toMatchObject([first]);
 });
 
+test('a class without an identifier is left out, and takes no other with it', async () => {
+  const { app, school, signIn } = testApp();
+  signIn('teacher');
+  const [first] = school.schools;
+  const classes = [{ ClassroomId: null, ClassName: 'Lớp lẻ' }, {}, ...first.classrooms];
+  const teacher = { FullName: 'Lan', ClassroomTeachingAssignment: classes };
+  school.faults.add({ path: 'TeacherInfo', body: teacher });
+  school.faults.add({ path: 'Classrooms/All', body: classes });
+  await syncSessionData(app.service, app.session, app.host);
+  await refreshSchoolClasses(app.service, app.session);
+  const { session } = app;
+  const ids = first.classrooms.map(({ ClassroomId }) => ClassroomId);
+  for (const known of [session.classes, session.schoolClasses({ subClasses: true })]) {
+    expect(known.map(({ ClassroomId }) => ClassroomId)).toEqual(ids);
+  }
+  expect(session.classroom.ClassroomId).toBe(ids[0]);
+});
+
 test('what was asked for in one session never comes into the next', async () => {
   const { app, school, calls, signIn } = testApp();
   signIn('teacher');

@@ -2,7 +2,7 @@ import type { Host } from '#platform/host.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { hostClassroom, hostOptions, hostTeacher } from './host-records';
-import { Classroom, CommentCriterion, Employee, Holiday, SchoolOption } from './records';
+import { Classrooms, CommentCriterion, Employee, Holiday, SchoolOption } from './records';
 import type { Session } from './session';
 
 /** Reads again what the screens take from the session: the teacher, the school's options … */
@@ -47,7 +47,7 @@ export async function refreshHolidays(service: Service, session: Session) {
 
 /** All classes of the school, for the pickers of those who may see them all. */
 export async function refreshSchoolClasses(service: Service, session: Session) {
-  const reply = list(Classroom);
+  const reply = Classrooms;
   await service
     .get('business', 'teacher-mobile/Classrooms/All', { reply })
     .then((classes) => session.storage.write('cacheAllClass', classes))

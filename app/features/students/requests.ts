@@ -1,7 +1,7 @@
 import { at } from '#service/groups.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import { Classroom } from '#session/records.ts';
+import { Classrooms } from '#session/records.ts';
 import { StudentSummary } from '#session/students.ts';
 import { StudentClassHistory, StudentNote, StudentProfile } from './records';
 
@@ -66,7 +66,7 @@ export function fetchClassHistory(service: Service, studentId: string, signal: A
 /** The classes whose attendance the child is in, its main class first. */
 export function fetchStudentClassrooms(service: Service, studentId: string, signal: AbortSignal) {
   const path = at`teacher-mobile/Students/${studentId}/Classrooms`;
-  return service.get('business', path, { reply: list(Classroom), signal });
+  return service.get('business', path, { reply: Classrooms, signal });
 }
 
 /** The newest first; one without a date stands before all others. */

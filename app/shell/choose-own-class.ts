@@ -32,11 +32,18 @@ export async function pickOwnClass(
   return classes.find(({ ClassroomId }) => ClassroomId === id);
 }
 
-/** Without an answer, the classes that are known already must do. */
+/**
+ * Takes over her classes alone: another role would lead to another home, which only a sync opens.
+ * Without an answer, the classes that are known already must do.
+ */
 export function readClasses(app: App, { cover = false } = {}): Promise<void> {
   const { service, session } = app;
   const read = () =>
-    fetchTeacherInfo(service).then(session.saveTeacher, (error) => console.debug(error));
+    fetchTeacherInfo(service).then(
+      ({ ClassroomTeachingAssignment }) =>
+        session.saveTeacher({ ...session.teacher, ClassroomTeachingAssignment }),
+      (error) => console.debug(error),
+    );
   return app.task(read, { key: 'classes', cover, isRead: true });
 }
 

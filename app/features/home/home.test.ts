@@ -1,7 +1,8 @@
 import { subDays } from 'date-fns';
 import { describe, expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { EAttendanceMethod } from '#session/records.ts';
+import { EAttendanceMethod, EmployeeRoleKind } from '#session/records.ts';
+import { refreshSession } from '#shell/area.ts';
 import { TabShell } from '#shell/tab-shell.tsx';
 import { testApp } from '#test-app.ts';
 import type { SampleOptions } from '../../../sample-school';
@@ -113,6 +114,20 @@ test.each([
   await home.refresh();
   const ids = app.session.classes.map(({ ClassroomId }) => ClassroomId);
   expect(ids).toContain(classrooms.at(-1)?.ClassroomId);
+});
+
+test('another role shows with the next sync, not in the middle of an open home', async () => {
+  const { app, school, home } = await openHome('classic', 'teacher');
+  const [{ staff }] = school.schools;
+  const teacher = staff.find(({ EmployeeId }) => EmployeeId === app.session.teacher.EmployeeId);
+  const manager = staff.find(({ Role }) => Role.DictionaryKey === EmployeeRoleKind.principal);
+  if (!teacher || !manager) throw new Error('Not among the staff');
+  teacher.Role = manager.Role;
+  await home.refresh();
+  expect(app.area).toBe('classic');
+  const openNext = vi.spyOn(app, 'openHome').mockReturnValue();
+  await refreshSession(app);
+  expect([app.area, openNext.mock.calls.length]).toEqual(['branch', 1]);
 });
 
 test('a chosen day is counted until the next morning', async () => {

@@ -24,9 +24,22 @@ export function browserStorage(prefix = 'app.'): DeviceStorage {
       // Without a key, all was removed.
       addEventListener('storage', ({ key }) => (key?.startsWith(prefix) ?? true) && changed());
     },
-    // Without https there are no locks.
-    alone: async (lock, work) =>
-      navigator.locks ? navigator.locks.request(prefix + lock, work) : work(),
+    async alone(lock, work) {
+      let hasBegun = false;
+      const begin = () => {
+        hasBegun = true;
+        return work();
+      };
+      // Without https there are no locks.
+      if (!navigator.locks) return begin();
+      try {
+        return await navigator.locks.request(prefix + lock, begin);
+      } catch (error) {
+        // Where the browser keeps nothing it gives no lock either, and no other window shares anything.
+        if (hasBegun) throw error;
+        return begin();
+      }
+    },
   };
 }
 

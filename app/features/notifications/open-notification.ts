@@ -1,4 +1,5 @@
 import type { App } from '#app.ts';
+import { isOutdated } from '#features/account/app-version.ts';
 import { showInvalidPost } from '#shell/invalid-post.tsx';
 import { areas } from './areas';
 import { hostNotification } from './host-notification';
@@ -18,8 +19,8 @@ export function openNotification(app: App, notification: Notification) {
 
 /** Opens what was tapped on the lock screen or in the host application. */
 export function openTapped(app: App, data: unknown) {
-  // The sign-in shows already.
-  if (!app.session.isLoggedIn) return;
+  // The sign-in shows already, or that this version works no longer.
+  if (!app.session.isLoggedIn || isOutdated(app)) return;
   const notification = readTapped(data);
   if (!notification) return console.debug('Không thực hiện parse json từ data native');
   if (areas[app.area].marksTapped) {

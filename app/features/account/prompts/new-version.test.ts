@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { openTapped } from '#features/notifications/open-notification.ts';
 import { testApp } from '#test-app.ts';
 import { checkVersion, checkVersionDaily } from './new-version';
 
@@ -7,13 +8,13 @@ const PATH = 'Systems/NewVersion';
 afterEach(() => void vi.useRealTimers());
 
 function answered(body: object) {
-  const { app, school } = testApp();
+  const { app, school, signIn } = testApp();
   school.faults.add({ path: PATH, body, times: 10 });
   const openScreen = vi.spyOn(app.navigator, 'openScreen');
   const asked = () => school.log.filter(({ path }) => path.endsWith(PATH)).length;
   const prompt = () =>
     app.navigator.pages.at(-1)?.controller as Record<string, unknown> | undefined;
-  return { app, school, openScreen, asked, prompt };
+  return { app, school, signIn, openScreen, asked, prompt };
 }
 
 test.each([
@@ -45,9 +46,12 @@ test.each([[{}], [{ IsForceUpdate: false, IsUpdateNewVersion: false }], [['no re
 );
 
 test('a version that is no longer supported stays covered whatever opens or closes', async () => {
-  const { app, prompt } = answered({ IsForceUpdate: true });
+  const { app, prompt, signIn } = answered({ IsForceUpdate: true });
+  signIn('teacher');
   void checkVersion(app);
   await vi.waitFor(() => expect(prompt()).toMatchObject({ forced: true }));
+  openTapped(app, { NotificationType: 1 });
+  expect(app.navigator.pages).toHaveLength(1);
   app.navigator.reset('/login');
   await vi.waitFor(() => expect(prompt()).toMatchObject({ forced: true }));
 });

@@ -1,5 +1,6 @@
 import type { App } from '#app.ts';
 import { isSameDate } from '#text/dates.ts';
+import { FORCED_UPDATE } from '../app-version';
 import { screen } from './new-version-page';
 import { fetchNewVersion } from './requests';
 
@@ -12,8 +13,9 @@ export function checkVersion(app: App) {
     const argumentForceUpdate = reply?.IsForceUpdate === true;
     if (!argumentForceUpdate && !reply?.IsUpdateNewVersion) return;
     const args = { argumentForceUpdate, argumentWhatNew: reply.UpdateNewVersionWhatNew };
+    const name = argumentForceUpdate ? FORCED_UPDATE : KEY;
     do {
-      await app.navigator.openScreen(KEY, async () => screen, args);
+      await app.navigator.openScreen(name, async () => screen, args);
       // Whatever else closes the open pages, a version that is no longer supported stays covered.
     } while (argumentForceUpdate);
   };

@@ -55,6 +55,25 @@ test('a teacher marks who ate, adds photos of the plates and looks at them', asy
   await expect(lunch.getByRole('button', { name: 'Ảnh đã chọn' })).toHaveCount(1);
 });
 
+test('a manager to whom the classes could not be told finds hers with another try', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  school.faults.add({ path: 'Classrooms/All', status: 500, times: 9 });
+  await signIn('manager');
+  await openFeature(page, 'Bán trú');
+  await tap(top(page), 'Chọn lớp');
+  await expect(sheet(page)).toContainText('Có lỗi xảy ra');
+  school.faults.clear();
+  await tap(sheet(page), 'Thử lại');
+  await tap(sheet(page), 'Chồi 1');
+  await top(page).getByRole('textbox', { name: 'Ghi chú' }).fill('25 suất');
+  const [place] = school.schools;
+  const note = () => noteOf(place, place.classrooms[1]?.ClassroomId ?? '', place.today);
+  await expect.poll(note).toBe('25 suất');
+});
+
 test('what two teachers note on the portions at once both stands', async ({
   page,
   school: {

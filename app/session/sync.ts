@@ -1,3 +1,4 @@
+import { when } from 'mobx';
 import type { Host } from '#platform/host.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
@@ -45,11 +46,23 @@ export async function refreshHolidays(service: Service, session: Session) {
     .catch((error) => console.debug('No holidays:', error));
 }
 
-/** All classes of the school, for the pickers of those who may see them all. */
+/** All classes of the school, for those who may see them all. */
 export async function refreshSchoolClasses(service: Service, session: Session) {
-  const reply = Classrooms;
-  await service
-    .get('business', 'teacher-mobile/Classrooms/All', { reply })
-    .then((classes) => session.storage.write('cacheAllClass', classes))
-    .catch((error) => console.debug('No classes of the school:', error));
+  await readSchoolClasses(service, session).catch((error) =>
+    console.debug('No classes of the school:', error),
+  );
+}
+
+/** Waits for them where they are still missing; fails when they can't be read. */
+export async function needSchoolClasses(service: Service, session: Session) {
+  // A school may have none.
+  const areHere = () => session.storage.read('cacheAllClass') !== undefined;
+  // Those that the start has asked for may come first.
+  if (!areHere()) await Promise.race([when(areHere), readSchoolClasses(service, session)]);
+}
+
+async function readSchoolClasses(service: Service, session: Session) {
+  const options = { reply: Classrooms };
+  const classes = await service.get('business', 'teacher-mobile/Classrooms/All', options);
+  session.storage.write('cacheAllClass', classes);
 }

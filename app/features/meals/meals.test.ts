@@ -188,17 +188,34 @@ test('a class chosen in the roll is the one that the menu shows afterwards', asy
   expect([roll.classroom.ClassroomId, menu.classroom.ClassroomId]).toEqual([other, other]);
 });
 
+test("a manager's menu waits for the classes of the school", async () => {
+  const { app, school, first } = await open('manager');
+  const path = 'Classrooms/All';
+  app.storage.remove('cacheAllClass');
+  school.faults.add({ path, status: 500 });
+  const menu = new DayMenu(app, { argumentDate: wednesday });
+  await menu.start();
+  expect([menu.first.failed, menu.closed, menu.meals]).toEqual(['loading', undefined, []]);
+  await menu.first.refresh();
+  await vi.waitFor(() => expect(menu.meals).not.toEqual([]));
+  expect(menu.of.classroomId).toBe(first.classrooms[0]?.ClassroomId);
+
+  app.storage.remove('cacheAllClass');
+  school.faults.add({ path, body: [] });
+  const none = new DayMenu(app, { argumentDate: wednesday });
+  await none.start();
+  expect(none.closed).toBe('Trường chưa có lớp nào');
+});
+
 test('a photo goes to the class that shows, also after another page has changed the class', async () => {
   const { app, menu, meal, first } = await open('newer');
-  const before = menu.meals;
-  const [, other] = first.classrooms;
-  if (!other) throw new Error('Only one class');
+  const [own, other] = first.classrooms;
+  if (!own || !other) throw new Error('Only one class');
   app.session.selectClass(other);
-  expect(menu.meals).toEqual([]);
-  await vi.waitFor(() => expect(menu.meals).toHaveLength(before.length));
+  await menu.refresh();
   chosen.photos = [photo('a.jpg')];
   await menu.photos.add(meal(1));
-  const of = { classroomId: other.ClassroomId, date: wednesday };
+  const of = { classroomId: own.ClassroomId, date: wednesday };
   const { meals } = await menu.area.fetchMenu(app.service, of);
   expect(meals[1]?.photos).toEqual(meal(1).photos);
 });

@@ -1,6 +1,7 @@
 import type { App } from '#app.ts';
 import { periodRow } from '#features/attendance/rows.ts';
 import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { needSchoolClasses } from '#session/sync.ts';
 import { refreshArea } from '#shell/area.ts';
 import type { PlainRouteName } from '#shell/routes.ts';
 import type { Target } from './records';
@@ -97,11 +98,12 @@ export const newChild =
     navigator.open(name);
   };
 
-export const childrenOfSchool: Destination = ({ session, navigator }, { classroomId }) => {
-  const classroom = session.schoolClassChoices().find((one) => isSameId(classroomId, one));
-  if (classroom) {
-    navigator.open('/facility-management/listProfile', { argumentClassroom: classroom });
-  }
+export const childrenOfSchool: Destination = async (app, { classroomId }) => {
+  const { service, session, navigator } = app;
+  const find = () => session.schoolClassChoices().find((one) => isSameId(classroomId, one));
+  if (!find()) await app.task(() => needSchoolClasses(service, session), { isRead: true });
+  const argumentClassroom = find();
+  if (argumentClassroom) navigator.open('/facility-management/listProfile', { argumentClassroom });
 };
 
 function isSameId(id: string | undefined, { ClassroomId }: Classroom): boolean {

@@ -112,6 +112,14 @@ describe('a tapped notification', () => {
     expect(app.session.classroom.ClassroomId).toBe(other?.ClassroomId);
   });
 
+  test('about a class of the school waits until a manager has the classes', async () => {
+    const { school, open, tap } = started('manager');
+    const ClassroomId = school.schools[0].classrooms[1]?.ClassroomId;
+    tap({ NotificationType: 22, ExtraData: JSON.stringify({ ClassroomId }) });
+    await vi.waitFor(() => expect(open).toHaveBeenCalled());
+    expect(open.mock.lastCall?.[1]).toMatchObject({ argumentClassroom: { ClassroomId } });
+  });
+
   test.each([
     ['without its month', { NotificationType: 18, ExtraData: '{"StudentID":"an"}' }],
     ['without its message', { NotificationType: 7, ExtraData: '{}' }],

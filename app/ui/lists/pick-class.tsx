@@ -1,6 +1,9 @@
 import { useState } from 'react';
+import type { Service } from '#service/service.ts';
 import type { Classroom } from '#session/records.ts';
-import { isMainClass } from '#session/session.ts';
+import { isMainClass, type Session } from '#session/session.ts';
+import { needSchoolClasses } from '#session/sync.ts';
+import { Loader } from '#state/loader.ts';
 import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { EmptyState } from '../basics/empty-state';
@@ -8,26 +11,40 @@ import { SearchField } from '../fields/search-field';
 import type { Layers } from '../layers';
 import { OptionList } from '../overlays/option-list';
 import { openSheet } from '../overlays/sheet';
+import { LoadState } from './load-state';
 import styles from './pick-class.module.css';
+
+interface App {
+  layers: Layers;
+  service: Service;
+  session: Session;
+}
 
 interface ClassChoice {
   title: string;
-  classes: readonly Classroom[];
+  /** Asked once the classes of the school are here. */
+  classes: () => readonly Classroom[];
   selected: Classroom;
 }
 
 /** Lets the user find one of the classes of the school. */
 export async function pickClass(
-  layers: Layers,
-  { title, ...choice }: ClassChoice,
+  { layers, service, session }: App,
+  { title, classes, selected }: ClassChoice,
 ): Promise<Classroom | undefined> {
+  const known = new Loader(() => needSchoolClasses(service, session).then(classes));
+  void known.load(undefined);
   const id = await openSheet<string>(layers, { title, ground: 'grey', tall: true }, (close) => (
-    <ClassPicker {...choice} onPick={close} />
+    <LoadState of={known}>
+      {(all) => <ClassPicker classes={all} selected={selected} onPick={close} />}
+    </LoadState>
   ));
-  return choice.classes.find(({ ClassroomId }) => ClassroomId === id);
+  return classes().find(({ ClassroomId }) => ClassroomId === id);
 }
 
-interface ClassPickerProps extends Omit<ClassChoice, 'title'> {
+interface ClassPickerProps {
+  classes: readonly Classroom[];
+  selected: Classroom;
   onPick: (id: string) => void;
 }
 

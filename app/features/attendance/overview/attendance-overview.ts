@@ -107,10 +107,10 @@ export class AttendanceOverview {
   }
 
   async chooseClass(): Promise<void> {
-    const { app, classes, classroom } = this;
-    const chosen = await pickClass(app.layers, {
+    const { app, classroom } = this;
+    const chosen = await pickClass(app, {
       title: t(this.#choosesAny ? 'choose_class' : 'Chọn phạm vi điểm danh'),
-      classes,
+      classes: () => this.classes,
       selected: classroom,
     });
     if (chosen) await this.shown.show({ classroom: chosen });

@@ -132,8 +132,8 @@ export class DayComments {
 
   async chooseClass(): Promise<void> {
     const { app, classroom: selected } = this;
-    const classes = app.session.schoolClassChoices();
-    const chosen = await pickClass(app.layers, { title: t('choose_class'), classes, selected });
+    const classes = () => app.session.schoolClassChoices();
+    const chosen = await pickClass(app, { title: t('choose_class'), classes, selected });
     if (!chosen) return;
     this.classroom = chosen;
     await this.#showAnew();

@@ -110,9 +110,10 @@ export class LeaveDay {
   }
 
   async chooseClass(): Promise<void> {
-    const chosen = await pickClass(this.app.layers, {
+    const { app } = this;
+    const chosen = await pickClass(app, {
       title: t('choose_class'),
-      classes: this.app.session.schoolClassChoices({ subClasses: true }),
+      classes: () => app.session.schoolClassChoices({ subClasses: true }),
       selected: this.classroom,
     });
     if (!chosen) return;

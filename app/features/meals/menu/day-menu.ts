@@ -1,6 +1,7 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import type { App } from '#app.ts';
 import type { Classroom } from '#session/records.ts';
+import { needSchoolClasses } from '#session/sync.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
 import { addDays, formatDate } from '#text/dates.ts';
@@ -16,8 +17,9 @@ import { PortionNote } from './portion-note';
 /** What a class eats on a day. */
 export class DayMenu {
   date: Date;
-  /** A manager chooses a class; a teacher has her own. */
-  private chosen: Classroom | undefined;
+  /** A teacher's own class, or the first of the school, which may still have to be read. */
+  readonly first: Loader<'', Classroom>;
+  private chosen: Classroom | undefined = undefined;
   readonly menu: Loader<ClassDay, Menu>;
   readonly photos: MealPhotos;
   /** By class and day: whoever comes back finds what is being saved. */
@@ -30,14 +32,19 @@ export class DayMenu {
     { argumentDate = new Date() }: MenuArgs,
   ) {
     this.date = argumentDate;
-    this.chosen = this.area.ofSchool ? app.session.schoolClasses()[0] : undefined;
+    const { service, session } = app;
+    this.first = new Loader(async () => {
+      await needSchoolClasses(service, session);
+      return session.schoolClasses()[0] ?? {};
+    });
+    this.first.value = this.area.ofSchool ? session.schoolClasses()[0] : session.classroom;
     this.menu = new Loader((of, signal) => this.area.fetchMenu(app.service, of, signal));
     this.photos = new MealPhotos(this);
     this.note = this.#noteOfDay();
     makeAutoObservable(this, { app: false }, { autoBind: true, deep: false });
     this.#endWatches = [
       app.events.on('hidden', () => this.note.save()),
-      // Another page can change the class, too.
+      // The first one may come late, and the roll may choose another.
       reaction(() => this.of.classroomId, this.refresh),
     ];
   }
@@ -47,7 +54,7 @@ export class DayMenu {
   }
 
   get classroom(): Classroom {
-    return this.chosen ?? this.app.session.classroom;
+    return this.chosen ?? this.first.value ?? {};
   }
 
   get of(): ClassDay {
@@ -62,7 +69,7 @@ export class DayMenu {
   async refresh(): Promise<void> {
     this.note = this.#noteOfDay();
     if (this.closed) return this.menu.clear();
-    await this.menu.load(this.of);
+    await (this.of.classroomId ? this.menu.load(this.of) : this.first.need(''));
   }
 
   dispose() {
@@ -72,7 +79,11 @@ export class DayMenu {
 
   /** Why nothing is asked for. */
   get closed(): string | undefined {
-    if (!this.of.classroomId) return t('Giáo viên chưa được phân công giảng dạy');
+    if (this.first.value && !this.of.classroomId) {
+      return this.area.ofSchool
+        ? 'Trường chưa có lớp nào'
+        : t('Giáo viên chưa được phân công giảng dạy');
+    }
     return this.app.session.dayOffLabel(this.date);
   }
 
@@ -122,9 +133,9 @@ export class DayMenu {
 
   async chooseClass(): Promise<void> {
     const { app, classroom: selected } = this;
-    const classroom = await pickClass(app.layers, {
+    const classroom = await pickClass(app, {
       title: t('Chọn phạm vi chấm ăn'),
-      classes: app.session.schoolClasses(),
+      classes: () => app.session.schoolClasses(),
       selected,
     });
     if (classroom) this.turnTo(classroom);

@@ -39,7 +39,7 @@ const MenuPage = observer(({ controller: menu }: PageProps) => {
       {area.ofSchool && (
         <div className={styles.school}>
           <Button look="text" iconAfter="ic_arrow_down" onClick={menu.chooseClass}>
-            {menu.classroom.ClassName}
+            {menu.classroom.ClassName ?? t('choose_class')}
           </Button>
           <Button look="text" icon="ic_chart" onClick={() => openSchoolMeals(app, menu)}>
             {t('Số liệu toàn trường')}
@@ -48,6 +48,8 @@ const MenuPage = observer(({ controller: menu }: PageProps) => {
       )}
       {closed ? (
         <EmptyState picture="ic_menu_empty" title={closed} />
+      ) : !menu.of.classroomId ? (
+        <RefreshPlace of={menu.first}>{() => null}</RefreshPlace>
       ) : (
         <RefreshPlace of={menu.menu}>{() => <Meals controller={menu} />}</RefreshPlace>
       )}

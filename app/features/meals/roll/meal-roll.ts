@@ -182,9 +182,9 @@ export class MealRoll {
 
   async chooseClass(): Promise<void> {
     const { app, args, classroom: selected } = this;
-    const classroom = await pickClass(app.layers, {
+    const classroom = await pickClass(app, {
       title: t('Chọn phạm vi chấm ăn'),
-      classes: app.session.schoolClasses(),
+      classes: () => app.session.schoolClasses(),
       selected,
     });
     if (!classroom) return;

@@ -104,9 +104,9 @@ export class MedicineLists {
 
   async chooseClass(): Promise<void> {
     const { app, choice } = this;
-    const chosen = await pickClass(app.layers, {
+    const chosen = await pickClass(app, {
       title: t('choose_class'),
-      classes: app.session.schoolClassChoices(),
+      classes: () => app.session.schoolClassChoices(),
       selected: choice.classroom,
     });
     if (!chosen) return;

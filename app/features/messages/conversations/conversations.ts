@@ -129,9 +129,9 @@ export class Conversations {
 
   private async chooseSchoolClass(): Promise<Classroom | undefined> {
     const { app, classroom, look } = this;
-    const chosen = await pickClass(app.layers, {
+    const chosen = await pickClass(app, {
       title: t('choose_class'),
-      classes: app.session.schoolClassChoices({ subClasses: look === 'classic' }),
+      classes: () => app.session.schoolClassChoices({ subClasses: look === 'classic' }),
       selected: classroom,
     });
     // Whoever chooses a main class in the classic list goes on with it elsewhere.

@@ -92,8 +92,8 @@ export class StudentList {
 
   async chooseClass() {
     const { app, classroom: selected } = this;
-    const classes = app.session.schoolClassChoices({ subClasses: true });
-    const chosen = await pickClass(app.layers, { title: t('choose_class'), classes, selected });
+    const classes = () => app.session.schoolClassChoices({ subClasses: true });
+    const chosen = await pickClass(app, { title: t('choose_class'), classes, selected });
     if (!chosen) return;
     this.classroom = chosen;
     await this.load();

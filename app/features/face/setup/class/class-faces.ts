@@ -61,10 +61,10 @@ export class ClassFaces {
   }
 
   async chooseClass() {
-    const { session, layers } = this.app;
-    const classroom = await pickClass(layers, {
+    const { app } = this;
+    const classroom = await pickClass(app, {
       title: t('choose_class'),
-      classes: session.schoolClassChoices(),
+      classes: () => app.session.schoolClassChoices(),
       selected: this.classroom,
     });
     if (!classroom) return;

@@ -6,8 +6,11 @@ import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 
 /** Lets a teacher change to another of her classes; gives it. */
-export async function chooseOwnClass(app: App): Promise<Classroom | undefined> {
-  const chosen = await pickOwnClass(app, app.session.classroom.ClassroomId);
+export async function chooseOwnClass(
+  app: App,
+  selected = app.session.classroom,
+): Promise<Classroom | undefined> {
+  const chosen = await pickOwnClass(app, selected);
   if (!chosen) return undefined;
   app.analytics.log('Khác', 'Đăng nhập', 'Chọn lớp');
   app.session.selectClass({ ...chosen, IsSelected: true });
@@ -15,10 +18,7 @@ export async function chooseOwnClass(app: App): Promise<Classroom | undefined> {
 }
 
 /** Lets a teacher name one of her classes, for one page alone. */
-export async function pickOwnClass(
-  app: App,
-  selected: string | undefined,
-): Promise<Classroom | undefined> {
+export async function pickOwnClass(app: App, selected: Classroom): Promise<Classroom | undefined> {
   await readClasses(app, { cover: true });
   const { classes } = app.session;
   const id = await chooseOption(app.layers, {
@@ -27,7 +27,7 @@ export async function pickOwnClass(
       value: ClassroomId,
       label: withClassTitle(ClassName),
     })),
-    selected,
+    selected: selected.ClassroomId,
   });
   return classes.find(({ ClassroomId }) => ClassroomId === id);
 }

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import type { Classroom } from '#session/records.ts';
 import { chooseOwnClass } from '#shell/choose-own-class.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
@@ -13,9 +14,10 @@ export interface PlanArgs {
   argumentDate?: Date;
 }
 
-/** What the current class does on a day. */
+/** What a class does on a day. */
 export class ActivityPlan {
   date: Date;
+  classroom: Classroom;
   readonly activities: Loader<ClassDay, Activity[]>;
 
   constructor(
@@ -23,6 +25,7 @@ export class ActivityPlan {
     { argumentDate = new Date() }: PlanArgs,
   ) {
     this.date = argumentDate;
+    this.classroom = app.session.classroom;
     this.activities = new Loader(async (of, signal) => {
       const all = (await fetchActivities(app.service, of, signal)).filter(hasContent);
       return this.area.joinsNeighbours ? joinNeighbours(all) : all;
@@ -45,8 +48,8 @@ export class ActivityPlan {
 
   private async load(): Promise<void> {
     if (this.closed) return this.activities.clear();
-    const { classroom } = this.app.session;
-    await this.activities.load({ classroomId: classroom.ClassroomId, date: this.date });
+    const { classroom, date } = this;
+    await this.activities.load({ classroomId: classroom.ClassroomId, date });
   }
 
   get dayOff(): string | undefined {
@@ -55,9 +58,7 @@ export class ActivityPlan {
 
   /** Why nothing is asked for. */
   get closed(): string | undefined {
-    if (!this.app.session.classroom.ClassroomId) {
-      return t('Giáo viên chưa được phân công giảng dạy');
-    }
+    if (!this.classroom.ClassroomId) return t('Giáo viên chưa được phân công giảng dạy');
     return this.area.asksOnDaysOff ? undefined : this.dayOff;
   }
 
@@ -85,7 +86,10 @@ export class ActivityPlan {
   }
 
   async chooseClass(): Promise<void> {
-    if (await chooseOwnClass(this.app)) await this.load();
+    const chosen = await chooseOwnClass(this.app, this.classroom);
+    if (!chosen) return;
+    this.classroom = chosen;
+    await this.load();
   }
 
   #log(action: string) {

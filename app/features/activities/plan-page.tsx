@@ -42,7 +42,7 @@ const PlanPage = observer(({ controller: plan }: PageProps) => {
           onTitle={plan.chooseDay}
         />
       )}
-      {plan.mayChooseClass && <ClassField of={app.session.classroom} onPick={plan.chooseClass} />}
+      {plan.mayChooseClass && <ClassField of={plan.classroom} onPick={plan.chooseClass} />}
       {closed ? (
         nothing(closed)
       ) : (

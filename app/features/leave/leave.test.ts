@@ -149,6 +149,8 @@ test('a child who came in spite of a request is marked on its day, in the class 
   requests.unshift({ ...template, StudentId, Status, StartDate, EndDate: StartDate });
 
   const leave = new StudentLeave(app, { studentId: StudentId });
+  // A page over this one changes the class meanwhile.
+  app.session.selectClass(first.classrooms[0] ?? {});
   await leave.load();
   const request = leave.shown.find(({ status }) => status === AttendanceStatus.notAttend);
   await leave.answer('arrive', request as StudentLeaveRequest);

@@ -1,6 +1,7 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { syncSession } from '#shell/area.ts';
+import type { PlainRouteName } from '#shell/routes.ts';
 import { testApp } from '#test-app.ts';
 import { openTapped } from './open-notification';
 
@@ -161,4 +162,55 @@ describe('a tapped notification', () => {
     expect(open).not.toHaveBeenCalled();
     expect(calls.map(({ method }) => method)).toEqual(['ActionLogout']);
   });
+});
+
+afterEach(() => void vi.useRealTimers());
+
+/** The pages of a class, with the account that has them. */
+const ofClass = {
+  teacher: [
+    '/attendance',
+    '/reminder',
+    '/comment',
+    '/menuMeal',
+    '/activityPlan',
+    '/monthAcademicAssessment',
+    '/measurement-period-page',
+    '/medicine',
+    '/studentProfile',
+  ],
+  newer: [
+    '/teacher-new/attendance',
+    '/teacher-new/managementAbsent',
+    '/teacher-new/managementMessage',
+    '/teacher-new/menuMeal',
+    '/teacher-new/activityPlan',
+    '/teacher-new/lstProfile',
+    '/teacher-new/faceRecognizerSetting',
+  ],
+} satisfies Record<string, PlainRouteName[]>;
+
+test.each(
+  Object.entries(ofClass).flatMap(([account, routes]) =>
+    routes.map((route: PlainRouteName) => ({ route, account })),
+  ),
+)('$route stays with its class below a notification about another', async ({ route, account }) => {
+  // On a day off some of them ask for nothing.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-10-15T08:00') });
+  const { app, enter } = testApp({ children: 20, now: () => new Date() });
+  await enter(account);
+  const [own, other] = app.session.classes;
+  void app.navigator.open(route);
+  const page = await vi.waitFor(() => {
+    expect(app.navigator.pages[0]?.controller).toBeDefined();
+    return app.navigator.pages[0]?.controller;
+  });
+  openTapped(app, { NotificationType: 22, ExtraData: JSON.stringify(other) });
+  expect(app.session.classroom.ClassroomId).toBe(other?.ClassroomId);
+  app.layers.top?.close();
+  const asked = [vi.spyOn(app.service, 'get'), vi.spyOn(app.service, 'ask')];
+  await page?.refresh?.();
+  const sent = JSON.stringify(asked.flatMap(({ mock }) => mock.calls));
+  expect(sent).toContain(own?.ClassroomId);
+  expect(sent).not.toContain(other?.ClassroomId);
 });

@@ -32,12 +32,15 @@ export class ChildMonth {
   readonly reach: { min: Date; max: Date };
   readonly period: Loader<MonthQuery & { studentId: string }, PeriodAttendanceRow>;
   private reminded: string | undefined = undefined;
+  /** For a child whose class nobody has told yet. */
+  readonly #ownClassId: string | undefined;
 
   constructor(
     readonly app: App,
     private readonly args: MonthAttendanceArgs,
   ) {
     this.child = args.student;
+    this.#ownClassId = app.session.classroom.ClassroomId;
     this.month = args.date;
     this.reach = calendarWindow(args.date);
     this.period = new Loader((query, signal) => fetchStudentMonth(app.service, query, signal));
@@ -56,7 +59,7 @@ export class ChildMonth {
   async load(): Promise<void> {
     const { child, month } = this;
     // Where its days are marked, which is not always the class that is chosen for the app.
-    const classroomId = child.classroomId ?? this.app.session.classroom.ClassroomId;
+    const classroomId = child.classroomId ?? this.#ownClassId;
     if (classroomId) await this.period.load({ studentId: child.studentId, classroomId, month });
     // A notification may tell no more than which child it is about.
     const { value } = this.period;

@@ -25,11 +25,14 @@ export class AttendanceOverview {
   mode: Mode = 'date';
   readonly dayController: DayController;
   readonly period: ClassPeriod;
+  /** The class that was chosen for the whole app when the page opened. */
+  private readonly own: Classroom;
 
   constructor(
     readonly app: App,
     args: DayArgs,
   ) {
+    this.own = app.session.classroom;
     this.dayController = new DayController(app, args);
     this.period = new ClassPeriod(app, this.day.classroom);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -84,16 +87,15 @@ export class AttendanceOverview {
     this.mode = mode;
     // Teachers read a month class by class.
     const isOffered = this.classes.some(({ ClassroomId }) => ClassroomId === classroom.ClassroomId);
-    const next = { classroom: isOffered ? classroom : app.session.classroom };
+    const next = { classroom: isOffered ? classroom : this.own };
     await (mode === 'date' ? this.day.show(next) : this.period.show({ ...next, mode }));
   }
 
   /** Others see the class that they have chosen for the whole app. */
   get choosesClass(): boolean {
-    const { session } = this.app;
     if (this.area.classChoice !== 'ifAllowed') return this.#choosesAny;
-    const { AllowTeacherAttendanceWholeSchool = false } = session.options;
-    return AllowTeacherAttendanceWholeSchool && isMainClass(session.classroom);
+    const { AllowTeacherAttendanceWholeSchool = false } = this.app.session.options;
+    return AllowTeacherAttendanceWholeSchool && isMainClass(this.own);
   }
 
   get #choosesAny(): boolean {

@@ -24,13 +24,14 @@ export type PeriodsRoute = keyof typeof kinds;
 export class EvaluationPeriods {
   readonly periods: Loader<string, Evaluation[]>;
   private readonly kind: Kind;
-  private chosen: Classroom | undefined = undefined;
+  classroom: Classroom;
 
   constructor(
     readonly app: App,
     route: PeriodsRoute,
   ) {
     this.kind = kinds[route];
+    this.classroom = app.session.classroom;
     this.periods = new Loader(async (classroomId, signal) =>
       classroomId ? fetchEvaluations(app.service, classroomId, signal) : [],
     );
@@ -50,10 +51,6 @@ export class EvaluationPeriods {
     return looks[this.kind.look];
   }
 
-  get classroom(): Classroom {
-    return this.chosen ?? this.app.session.classroom;
-  }
-
   /** Periods of many classes have the same names. */
   get isWholeSchool(): boolean {
     return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
@@ -64,12 +61,12 @@ export class EvaluationPeriods {
   }
 
   async chooseClass() {
-    const chosen = await pickOwnClass(this.app, this.classroom.ClassroomId);
+    const chosen = await pickOwnClass(this.app, this.classroom);
     if (chosen) this.show(chosen);
   }
 
   private show(classroom: Classroom) {
-    this.chosen = classroom;
+    this.classroom = classroom;
     void this.refresh();
   }
 

@@ -33,9 +33,8 @@ export class FaceAttendance {
     readonly args: FaceArgs,
   ) {
     this.camera = new CameraSession(app.layers);
-    this.log = new RecognitionLog(app, () =>
-      app.area === 'branch' ? args.argumentClassroom : app.session.classroom,
-    );
+    const classroom = app.area === 'branch' ? args.argumentClassroom : app.session.classroom;
+    this.log = new RecognitionLog(app, () => classroom);
     this.children = args.argumentStudentList ?? [];
     this.found = new Loader((photo, signal) =>
       findChildren(app, photo, this.#argsNow, this.log, signal),

@@ -124,9 +124,11 @@ export class LeaveDay {
   async search(): Promise<void> {
     const { navigator } = this.app;
     logLeaveRequest(this.app, 'Tìm kiếm');
-    const student = await navigator.open('/reminderSearchNew');
+    const among = { argumentClassroom: this.classroom };
+    const student = await navigator.open('/reminderSearchNew', among);
     if (!student) return;
     await navigator.open('/teacher-new/managementAbsentList', {
+      ...among,
       argumentStudent: student,
       argumentDate: this.date,
     });

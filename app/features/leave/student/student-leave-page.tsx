@@ -1,3 +1,4 @@
+import type { Classroom } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { defineScreen } from '#shell/screen.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
@@ -8,6 +9,7 @@ import { StudentLeaveList } from './student-leave-list';
 interface StudentLeaveArgs {
   argumentStudent: StudentSummary;
   argumentDate?: Date;
+  argumentClassroom?: Classroom;
 }
 
 function StudentLeavePage({ controller: { leave } }: { controller: { leave: StudentLeave } }) {
@@ -24,8 +26,8 @@ function StudentLeavePage({ controller: { leave } }: { controller: { leave: Stud
 }
 
 export const screen = defineScreen(
-  (app, { argumentStudent, argumentDate }: StudentLeaveArgs) => {
-    const leave = new StudentLeave(app, argumentStudent, argumentDate);
+  (app, { argumentStudent, argumentDate, argumentClassroom }: StudentLeaveArgs) => {
+    const leave = new StudentLeave(app, argumentStudent, argumentDate, argumentClassroom);
     return { leave, start: leave.load, refresh: leave.load };
   },
   StudentLeavePage,

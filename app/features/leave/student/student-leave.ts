@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { ChildAction } from '#features/attendance/controls.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { PagedList } from '#state/paged-list.ts';
 import { coversDay } from '#text/dates.ts';
@@ -18,6 +18,8 @@ export class StudentLeave {
     readonly student: StudentSummary,
     /** The day that the page before shows. */
     private readonly date = new Date(),
+    /** The class that one works in: there the child is marked. */
+    private readonly classroom: Classroom = app.session.classroom,
   ) {
     this.requests = new PagedList({
       read: async (studentId, page, signal): Promise<StudentLeaveRequest[]> => {
@@ -34,9 +36,8 @@ export class StudentLeave {
     return this.requests.load(this.student.studentId);
   }
 
-  /** The child is marked in the class that the teacher works in. */
   private classroomOf({ classroomId }: StudentSummary) {
-    const { ClassroomId } = this.app.session.classroom;
+    const { ClassroomId } = this.classroom;
     return ClassroomId && ClassroomId !== WHOLE_SCHOOL_ID ? ClassroomId : classroomId;
   }
 

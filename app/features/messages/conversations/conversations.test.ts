@@ -56,3 +56,15 @@ test('who writes from the whole school finds another child there, whatever her o
   const among = opened.mock.calls.map(([, of]) => (of as ComposerArgs).argumentClassroom);
   expect(among).toEqual(Array(4).fill(wholeSchool));
 });
+
+test('a teacher finds the children of the class that shows, whatever another page has chosen', async () => {
+  const { app, enter } = testApp();
+  await enter('teacher');
+  const [argumentClassroom, other] = app.session.classes;
+  const list = new Conversations(app, '/reminder', {});
+  app.session.selectClass(other ?? {});
+  const opened = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);
+  await list.search();
+  await list.compose();
+  expect(opened.mock.calls.map(([, args]) => args)).toEqual(Array(2).fill({ argumentClassroom }));
+});

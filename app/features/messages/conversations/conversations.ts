@@ -61,16 +61,17 @@ export interface ConversationsArgs {
 export class Conversations {
   readonly rows: Loader<{ classroomId: string; filter: MessageReadFilter }, ClassroomMessageItem[]>;
   readFilter: MessageReadFilter = MessageReadFilter.all;
-  /** A manager's choice among all classes. */
-  private chosen: Classroom = wholeSchool;
+  classroom: Classroom;
   readonly kind: Kind;
 
   constructor(
     readonly app: App,
     route: ConversationsRoute,
-    private readonly args: ConversationsArgs,
+    { classroomId }: ConversationsArgs,
   ) {
     this.kind = kinds[route];
+    const own = classroomId ? { ClassroomId: classroomId } : app.session.classroom;
+    this.classroom = this.kind.classes === 'school' ? wholeSchool : own;
     const fetch = route === '/reminder' ? fetchOwnClassMessages : fetchClassMessages;
     this.rows = new Loader(async (of, signal) =>
       // A teacher without a class has nobody to write to.
@@ -91,12 +92,6 @@ export class Conversations {
 
   get look(): Look {
     return this.kind.look;
-  }
-
-  get classroom(): Classroom {
-    if (this.kind.classes === 'school') return this.chosen;
-    const { classroomId } = this.args;
-    return classroomId ? { ClassroomId: classroomId } : this.app.session.classroom;
   }
 
   /** Among the whole school each child needs its class beside its name. */
@@ -120,7 +115,7 @@ export class Conversations {
 
   async chooseClass(): Promise<void> {
     const chosen = await (this.kind.classes === 'own'
-      ? chooseOwnClass(this.app)
+      ? chooseOwnClass(this.app, this.classroom)
       : this.chooseSchoolClass());
     if (!chosen) return;
     this.log('Lọc theo lớp');
@@ -142,7 +137,7 @@ export class Conversations {
   }
 
   private show(classroom: Classroom) {
-    this.chosen = classroom;
+    this.classroom = classroom;
     void this.refresh();
   }
 
@@ -162,7 +157,7 @@ export class Conversations {
     const { app, kind } = this;
     if (!kind.search) return;
     if (this.look === 'newer') this.log('Tìm kiếm');
-    const student = await app.navigator.open(kind.search);
+    const student = await app.navigator.open(kind.search, { argumentClassroom: this.classroom });
     if (student) await this.open(student);
   }
 

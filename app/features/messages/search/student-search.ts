@@ -15,12 +15,14 @@ export interface StudentSearchArgs {
 export class StudentSearch {
   readonly students: Loader<string, StudentSummary[]>;
   searchText = '';
+  private readonly classroomId: string;
 
   constructor(
     readonly app: App,
-    private readonly args: StudentSearchArgs,
+    { argumentClassroom }: StudentSearchArgs,
     readonly page: Layer<StudentSummary>,
   ) {
+    this.classroomId = argumentClassroom?.ClassroomId || app.session.classroom.ClassroomId || '';
     this.students = new Loader(async (classroomId, signal) =>
       // A teacher without a class has no children.
       classroomId ? fetchClassStudents(app.service, classroomId, signal) : [],
@@ -30,11 +32,6 @@ export class StudentSearch {
 
   start() {
     return this.students.load(this.classroomId);
-  }
-
-  private get classroomId(): string {
-    const { session } = this.app;
-    return this.args.argumentClassroom?.ClassroomId || session.classroom.ClassroomId || '';
   }
 
   /** Then each child needs its class beside its name. */

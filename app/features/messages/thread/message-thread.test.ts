@@ -67,6 +67,18 @@ test('an answer shows at once and stands at the end of its thread', async () => 
   expect(atSchool()).toBe('một(ba bốn) hai');
 });
 
+test('an answer belongs to the class in which its page was opened', async () => {
+  const { app, school, open, write } = await start();
+  // Not every reply about a child names its class.
+  school.faults.add({ path: 'Students/edit', status: 500 });
+  const thread = await open();
+  const [{ ClassroomId } = {}, other] = app.session.classes;
+  app.session.selectClass(other ?? {});
+  await write('một', thread);
+  const answer = school.log.find(({ path }) => path.endsWith('StudentMessages'));
+  expect(answer?.body).toMatchObject({ model: { ClassroomId } });
+});
+
 test('one that failed stays, on the next page too, until it is sent or given up', async () => {
   const { school, write, open, atSchool } = await start();
   school.faults.add({ path: 'StudentMessages', method: 'POST', status: 500, times: 2 });

@@ -34,6 +34,8 @@ export class MessageThread {
   readonly message: Loader<string, StudentMessageDetail>;
   readonly profile: Loader<string, StudentSummary>;
   readonly talk: Talk;
+  /** For a child whose class nobody has told: another page may change that of the app. */
+  readonly #classroomId: string | undefined;
   #answersRead: number | undefined;
 
   constructor(
@@ -42,7 +44,8 @@ export class MessageThread {
     private readonly args: MessageThreadArgs,
     private readonly page: Layer<unknown>,
   ) {
-    const { service } = app;
+    const { service, session } = app;
+    this.#classroomId = session.classroom.ClassroomId;
     this.message = new Loader((id, signal) => {
       const title = t('Tin nhắn đã bị xóa');
       const reading = fetchMessage(service, id, signal);
@@ -105,7 +108,8 @@ export class MessageThread {
     const known = this.args.argumentStudent;
     const studentId = known?.studentId || this.shown?.studentId || '';
     const read = Object.entries(this.profile.value ?? {}).filter(([, value]) => value);
-    return { ...known, ...Object.fromEntries(read), studentId };
+    const classroomId = known?.classroomId ?? this.#classroomId;
+    return { ...known, classroomId, ...Object.fromEntries(read), studentId };
   }
 
   get source(): Source {

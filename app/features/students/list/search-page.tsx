@@ -45,7 +45,11 @@ class StudentSearch {
   }
 
   open(student: StudentSummary) {
-    return openProfile(this.app, student, byInitial(this.students.value ?? []));
+    return openProfile(this.app, {
+      argumentStudent: student,
+      argumentStudentList: byInitial(this.students.value ?? []),
+      argumentClassroom: this.classroom,
+    });
   }
 }
 

@@ -100,7 +100,11 @@ export class StudentList {
   }
 
   open(student: StudentSummary) {
-    return openProfile(this.app, student, this.shown);
+    return openProfile(this.app, {
+      argumentStudent: student,
+      argumentStudentList: this.shown,
+      argumentClassroom: this.classroom,
+    });
   }
 
   /** Nothing where the area has no such page. */

@@ -23,6 +23,7 @@ export class ChildAttendance {
   constructor(
     private readonly app: App,
     private readonly studentId: string,
+    private readonly ownClass: Classroom,
   ) {
     const { service } = app;
     this.classrooms = new Loader((id, signal) => fetchStudentClassrooms(service, id, signal));
@@ -39,7 +40,7 @@ export class ChildAttendance {
   /** Absent stands for all classes together. */
   get classroom(): Classroom | undefined {
     const { attendanceOf } = areas[this.app.area].profile;
-    if (attendanceOf === 'ownClass') return this.app.session.classroom;
+    if (attendanceOf === 'ownClass') return this.ownClass;
     return this.chosen ?? this.classrooms.value?.[0];
   }
 

@@ -6,6 +6,7 @@ import { StudentMedicine } from '#features/medicine/month/student-medicine.ts';
 import type { ParentMessage } from '#features/messages/records.ts';
 import { fetchParentMessages } from '#features/messages/requests.ts';
 import type { Read } from '#service/reply.ts';
+import type { Classroom } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { PagedList } from '#state/paged-list.ts';
@@ -18,6 +19,8 @@ import { ChildAttendance } from './child-attendance';
 
 /** What one looks at; it stays from one child to the next. */
 export interface Shown {
+  /** The class that the teacher works in. */
+  readonly classroom: Classroom;
   readonly section: Section;
   /** Of the attendance. */
   readonly month: Date;
@@ -46,7 +49,7 @@ export class ChildRecord {
     this.profile = new Loader((id, signal) => fetchStudentProfile(service, id, signal));
     this.classes = new Loader((id, signal) => fetchClassHistory(service, id, signal));
     this.notes = new Loader((id, signal) => fetchStudentNotes(service, id, signal));
-    this.attendance = new ChildAttendance(app, studentId);
+    this.attendance = new ChildAttendance(app, studentId, shown.classroom);
     this.medicine = new StudentMedicine(app, { student });
     this.messages = new PagedList({
       read: (id, page, signal) => fetchParentMessages(service, id, page, signal),

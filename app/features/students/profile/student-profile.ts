@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import type { Classroom } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Steps } from '#state/steps.ts';
 import { startOfWeek } from '#text/dates.ts';
@@ -11,6 +12,8 @@ export interface StudentProfileArgs {
   argumentStudent: StudentSummary;
   /** Through whom the page steps. */
   argumentStudentList?: readonly StudentSummary[];
+  /** Of the list; without one the current class. */
+  argumentClassroom?: Classroom;
 }
 
 const logged: Partial<Record<Section, string>> = {
@@ -22,6 +25,7 @@ const logged: Partial<Record<Section, string>> = {
 
 /** One child's record after the other. */
 export class StudentProfilePage implements Shown {
+  readonly classroom: Classroom;
   readonly sections: readonly Section[];
   section: Section;
   month = new Date();
@@ -36,7 +40,8 @@ export class StudentProfilePage implements Shown {
     const { argumentStudent: student, argumentStudentList: list = [] } = args;
     // Another page may have a record of its own of the same child.
     this.first = list.find(({ studentId }) => studentId === student.studentId) ?? student;
-    this.sections = areas[app.area].profile.sections(app.session.classroom);
+    this.classroom = args.argumentClassroom ?? app.session.classroom;
+    this.sections = areas[app.area].profile.sections(this.classroom);
     this.section = this.sections[0] ?? 'contact';
     this.steps = new Steps(
       list.includes(this.first) ? list : [student],

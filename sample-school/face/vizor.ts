@@ -64,8 +64,7 @@ export function vizor(sample: SampleSchool): ServiceImpl<typeof Vizor> {
     addPerson(request) {
       const school = check(request);
       const [image, ...more] = request.images;
-      const { id = '' } = request.person ?? {};
-      if (!personWith(school, id).name) throw wrong(`No person "${id}"`);
+      const id = knownAt(school, request.person?.id);
       if (!image || more.length > 0 || !isJpeg(image.image)) throw wrong('images is not one JPEG');
       if (!POSES.includes(image.type)) throw wrong(`type is "${image.type}"`);
       const refusal = sample.sight.takeRefusal();
@@ -77,7 +76,7 @@ export function vizor(sample: SampleSchool): ServiceImpl<typeof Vizor> {
     },
     getPerson(request) {
       const school = check(request);
-      const photos = [...facePhotosOf(school, request.personId)];
+      const photos = [...facePhotosOf(school, knownAt(school, request.personId))];
       return { images: photos.map(([pose, imageUrl]) => ({ type: pose.toLowerCase(), imageUrl })) };
     },
   };
@@ -120,6 +119,11 @@ function personWith({ children, staff }: School, id: string) {
     children.find(({ StudentId }) => StudentId === id) ??
     staff.find(({ EmployeeId }) => EmployeeId === id);
   return { id, name: person?.FullName ?? '' };
+}
+
+function knownAt(school: School, id = ''): string {
+  if (!personWith(school, id).name) throw wrong(`No person "${id}" at ${school.name}`);
+  return id;
 }
 
 function isJpeg([first, second]: Uint8Array): boolean {

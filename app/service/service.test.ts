@@ -71,7 +71,8 @@ describe('what a reply may be', () => {
 
   test.each([
     ['no answer', new TypeError('Failed to fetch'), 'lost'],
-    ['nobody behind the server answers', new Response('', { status: 504 }), 'lost'],
+    ['the service breaks off', new Response('', { status: 502 }), 'lost'],
+    ['the service says nothing', new Response('', { status: 504 }), 'lost'],
     ['an answer in other words', Response.json('done'), 'lost'],
     ['a plain no', Response.json(false), 'refused'],
     ['a refusal', new Response('', { status: 500 }), 'refused'],

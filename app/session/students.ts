@@ -9,7 +9,7 @@ export interface StudentSummary {
   nickName?: string | undefined;
   gender?: number | undefined;
   avatarUrl?: string | undefined;
-  /** The child's own class, whatever class the screen shows. */
+  /** Its main class, but in attendance the one whose day this is: maybe an extra class. */
   classroomId?: string | undefined;
   className?: string | undefined;
   /** When the child came into its class. */

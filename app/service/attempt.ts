@@ -1,5 +1,5 @@
 import { compareShallow as hasSameItems } from 'mobx';
-import { ServiceError, wasCancelled, wasLost } from './error';
+import { ServiceError, wasCancelled, wasLost, wasRefused } from './error';
 import { randomId } from './random-id';
 
 /**
@@ -49,7 +49,7 @@ export class Attempt {
     const write = () =>
       send(entry).catch((error) => {
         // A second try that didn't reach the service tells nothing of the first one.
-        if (isAgain ? isAnswer(error) : !wasLost(error)) this.#unanswered = undefined;
+        if (isAgain ? wasRefused(error) : !wasLost(error)) this.#unanswered = undefined;
         throw error;
       });
     // What was refused isn't there, however much something else may look like it.
@@ -64,8 +64,4 @@ export class Attempt {
     this.#unanswered = undefined;
     return result;
   }
-}
-
-function isAnswer(error: unknown): boolean {
-  return error instanceof ServiceError && error.kind === 'refused' && error.status < 500;
 }

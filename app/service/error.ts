@@ -59,6 +59,11 @@ export function wasLost(error: unknown): boolean {
   return error instanceof ServiceError && error.kind === 'lost';
 }
 
+/** Whether the service itself has said no; a status from 500 on may be something on the way. */
+export function wasRefused(error: unknown): boolean {
+  return error instanceof ServiceError && error.kind === 'refused' && error.status < 500;
+}
+
 /** A request that its own screen no longer wants; nobody is told. */
 export function wasCancelled(error: unknown): boolean {
   return error instanceof DOMException && error.name === 'AbortError';

@@ -1,6 +1,6 @@
 import type { Host } from '#platform/host.ts';
 import type { PasswordStore } from '#platform/password-store.ts';
-import { ServiceError } from '#service/error.ts';
+import { wasRefused } from '#service/error.ts';
 import type { Service } from '#service/service.ts';
 import { hostLogin, hostTokens } from './host-records';
 import { type LoginRequest, LoginResult, TokenRefreshResult } from './records';
@@ -67,7 +67,7 @@ export class Renewal {
       try {
         return await this.#refreshOrSignIn();
       } catch (error) {
-        if (isRefusal(error)) return false;
+        if (wasRefused(error)) return false;
         throw error;
       }
     });
@@ -108,8 +108,4 @@ export class Renewal {
     host.call('ActionLogin', hostLogin(login), body);
     return true;
   }
-}
-
-function isRefusal(error: unknown): boolean {
-  return error instanceof ServiceError && error.kind === 'refused' && error.status < 500;
 }

@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
 import { Edits, type KeptEdits } from '#service/edits.ts';
-import { ServiceError } from '#service/error.ts';
+import { ServiceError, wasRefused } from '#service/error.ts';
 import { Draft } from '#session/drafts.ts';
 import { formatDecimalComma, readDecimal } from '#text/numbers.ts';
 import type { Measure, Size, StudentMeasurement } from './records';
@@ -107,7 +107,7 @@ export class ChildValues {
   get mayTryAgain(): boolean {
     const { failure } = this;
     if (!(failure instanceof ServiceError) || this.failed.length === 0) return false;
-    return failure.kind !== 'refused' || failure.status >= 500;
+    return !wasRefused(failure);
   }
 
   /** How much less the child measures than in the period before. */

@@ -22,13 +22,15 @@ export function basePath(group: ApiGroup, generation: ApiGeneration): string {
 }
 
 /**
- * A path with identifiers in it: at`Students/${id}/Notes`. An empty identifier would ask for
- * something else than was meant, so it is refused before anything is sent.
+ * An identifier for a query or a body. An empty one would ask for something else than was meant, so
+ * it is refused before anything is sent.
  */
+export function known(identifier: string | undefined): string {
+  if (!identifier) throw new Error('An identifier is missing');
+  return identifier;
+}
+
+/** A path with such identifiers in it: at`Students/${id}/Notes`. */
 export function at(parts: TemplateStringsArray, ...identifiers: (string | undefined)[]): string {
-  return parts.reduce((path, part, index) => {
-    const identifier = identifiers[index - 1];
-    if (!identifier) throw new Error(`No identifier for ${parts.join('…')}`);
-    return path + encodeURIComponent(identifier) + part;
-  });
+  return String.raw(parts, ...identifiers.map((one) => encodeURIComponent(known(one))));
 }

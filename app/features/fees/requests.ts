@@ -1,5 +1,6 @@
 import { TIME } from '#service/date-forms.ts';
 import { ServiceError } from '#service/error.ts';
+import { known } from '#service/groups.ts';
 import { bool, int, list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { Page } from '#state/paged-list.ts';
@@ -144,12 +145,6 @@ export async function putPaymentHistory(
   const query = { paymentId: known(PaymentId), paymentMethod: method, bankAccount: account };
   const path = `${SCHOOL}/FeeStudents/PaymentHistory`;
   demand(await service.put('business', path, { query, reply: bool }));
-}
-
-/** An empty identifier would ask for something else than was meant. */
-function known(id: string | undefined): string {
-  if (!id) throw new Error('An identifier is missing');
-  return id;
 }
 
 function demand(done: boolean) {

@@ -1,7 +1,7 @@
 import { pipe, transform } from 'valibot';
 import type { Entry } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
-import { at } from '#service/groups.ts';
+import { known } from '#service/groups.ts';
 import { accepted, list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { Page } from '#state/paged-list.ts';
@@ -64,7 +64,7 @@ export function createPeriod(
 }
 
 export function deletePeriod(service: Service, period: MeasurementPeriod) {
-  const options = { body: { id: idOf(period) }, reply: accepted };
+  const options = { body: { id: known(period.MeasurementPeriodId) }, reply: accepted };
   return service.delete('business', PERIODS, options);
 }
 
@@ -75,14 +75,15 @@ export async function fetchPeriodChildren(
   period: MeasurementPeriod,
   signal?: AbortSignal,
 ) {
-  const query = { measurementId: idOf(period) };
+  const query = { measurementId: known(period.MeasurementPeriodId) };
   const options = { query, reply: Children, ...(signal && { signal }) };
   return service.get('business', `${PERIODS}/detail`, options);
 }
 
 /** Tells the parents what was measured. */
 export function sendResults(service: Service, period: MeasurementPeriod, { name }: Entry) {
-  const options = { query: { measurementId: idOf(period) }, body: {}, reply: accepted, name };
+  const query = { measurementId: known(period.MeasurementPeriodId) };
+  const options = { query, body: {}, reply: accepted, name };
   return service.post('business', `${PERIODS}/notify`, options);
 }
 
@@ -124,9 +125,5 @@ export async function fetchWeightForHeight(
 }
 
 function lineOf({ measurementDetailId, studentId }: StudentMeasurement) {
-  return { measurementDetailId: at`${measurementDetailId}`, studentId: at`${studentId}` };
-}
-
-function idOf({ MeasurementPeriodId }: MeasurementPeriod): string {
-  return at`${MeasurementPeriodId}`;
+  return { measurementDetailId: known(measurementDetailId), studentId: known(studentId) };
 }

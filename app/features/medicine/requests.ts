@@ -1,5 +1,5 @@
 import { ServiceError } from '#service/error.ts';
-import { at } from '#service/groups.ts';
+import { at, known } from '#service/groups.ts';
 import { list, record } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { formatDate } from '#text/dates.ts';
@@ -77,17 +77,12 @@ export async function fetchMedicineRequest(
 }
 
 export function approveMedicineRequest(service: Service, id: string) {
-  return put(service, 'Approve', { medicineMessageId: id });
+  return put(service, 'Approve', { medicineMessageId: known(id) });
 }
 
 /** Records what became of one dose; waiting takes the result back. */
-export async function confirmMedicineDose(
-  service: Service,
-  id: string,
-  status: EMedicineUsedStatus,
-) {
-  if (!id) throw new ServiceError('unreadable');
-  return put(service, 'Confirm', { medicineMessageDetailId: id, status });
+export function confirmMedicineDose(service: Service, id: string, status: EMedicineUsedStatus) {
+  return put(service, 'Confirm', { medicineMessageDetailId: known(id), status });
 }
 
 async function put(service: Service, action: string, query: Record<string, string | number>) {

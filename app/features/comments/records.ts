@@ -95,7 +95,7 @@ export function lineOf({ lines }: DayComment, criterionId: string): CommentLine 
 /** The service writes an identifier of zeros where there is none. */
 export const NO_ID = WHOLE_SCHOOL_ID;
 
-export const CommentByDate: Schema<DayComment | undefined> = pipe(
+export const CommentByDate: Schema<DayComment | null> = pipe(
   record({
     StudentId: text,
     IsApproved: int,
@@ -108,7 +108,7 @@ export const CommentByDate: Schema<DayComment | undefined> = pipe(
     CreatedDate: text,
   }),
   transform((raw) => {
-    if (!raw.StudentId || raw.StudentId === NO_ID) return undefined;
+    if (!raw.StudentId || raw.StudentId === NO_ID) return null;
     return {
       approved: raw.IsApproved === 1,
       lines: raw.CommentContents ?? [],

@@ -15,16 +15,14 @@ import { approveComment } from '../save';
 /** The comment on one child on one day, to read, change and approve. */
 export class CommentDetail {
   readonly date: Date;
-  readonly found: Loader<{ studentId: string; day: Date }, { comment: DayComment | undefined }>;
+  readonly found: Loader<{ studentId: string; day: Date }, DayComment | null>;
 
   constructor(
     readonly app: App,
     private readonly args: DetailArgs,
   ) {
     this.date = args.argumentDate ?? new Date();
-    this.found = new Loader(async (of, signal) => ({
-      comment: await fetchCommentByDate(app.service, of, signal),
-    }));
+    this.found = new Loader((of, signal) => fetchCommentByDate(app.service, of, signal));
     makeAutoObservable<this, 'args'>(
       this,
       { app: false, args: false, found: false },
@@ -46,7 +44,7 @@ export class CommentDetail {
   }
 
   get comment(): DayComment | undefined {
-    return this.found.value?.comment;
+    return this.found.value ?? undefined;
   }
 
   get canApprove(): boolean {
@@ -69,16 +67,16 @@ export class CommentDetail {
     if (!read || !this.canApprove) return;
     logComments(app, 'Lưu');
     const work = async () => {
-      const { comment } = await found.latest();
-      if (!comment || !isSame(contentOf(comment), contentOf(read))) throw new Overtaken();
-      if (comment.approved) return true;
-      const approve = () => approveComment(app.service, child, date, comment).then(() => true);
-      return surely(approve, async () => (await found.latest()).comment?.approved);
+      const now = await found.latest();
+      if (!now || !isSame(contentOf(now), contentOf(read))) throw new Overtaken();
+      if (now.approved) return true;
+      const approve = () => approveComment(app.service, child, date, now).then(() => true);
+      return surely(approve, async () => (await found.latest())?.approved);
     };
     if (!(await app.task(work, { changes: ['comments'] }))) return;
     const student = child.nickName || child.fullName || '';
     app.toasts.show('success', t('commented_sent', { student }));
-    found.change(({ comment }) => ({ comment: comment && { ...comment, approved: true } }));
+    found.change((comment) => comment && { ...comment, approved: true });
     await this.refresh();
   }
 }

@@ -40,9 +40,7 @@ const DetailPage = observer(({ controller: detail }: { controller: CommentDetail
       />
       <div className={styles.place}>
         <LoadState of={found}>
-          {({ comment: shown }) =>
-            shown ? <Comment comment={shown} detail={detail} /> : <EmptyState />
-          }
+          {(shown) => (shown ? <Comment comment={shown} detail={detail} /> : <EmptyState />)}
         </LoadState>
       </div>
       {comment && (

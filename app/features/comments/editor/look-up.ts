@@ -21,7 +21,8 @@ export async function lookUp(
   const [child, ...others] = children;
   if (child && others.length === 0) {
     const of = { studentId: child.studentId, day: occasion.day };
-    return { comment: await fetchCommentByDate(app.service, of, signal), receivers: children };
+    const comment = await fetchCommentByDate(app.service, of, signal);
+    return { comment: comment ?? undefined, receivers: children };
   }
   const without = await readUncommented(app, occasion, signal);
   const ids = new Set(without.map(({ studentId }) => studentId));

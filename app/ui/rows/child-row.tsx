@@ -16,16 +16,18 @@ interface ChildRowProps extends ComponentProps<typeof ChildHeader> {
   onClick?: () => void;
   mark?: keyof typeof marks;
   selected?: boolean;
+  /** Stands under the texts. */
+  below?: ReactNode;
   /** Stands before the mark: an amount, a state, or buttons where the row itself takes no tap. */
   children?: ReactNode;
 }
 
 /** The one row of a child, on a card. */
-export function ChildRow({ onClick, mark, selected, children, ...child }: ChildRowProps) {
+export function ChildRow({ onClick, mark, selected, below, children, ...child }: ChildRowProps) {
   const ticked = mark === 'checkbox' ? !!selected : undefined;
   return (
     <Card {...(onClick && { onClick })} ticked={ticked} className={styles.row}>
-      <ChildHeader {...child} />
+      <ChildHeader {...child}>{below}</ChildHeader>
       {children}
       {mark && (
         <Icon

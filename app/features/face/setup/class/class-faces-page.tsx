@@ -3,14 +3,13 @@ import { defineScreen } from '#shell/screen.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
-import { Card } from '#ui/basics/card.tsx';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { ClassField } from '#ui/fields/pick-field.tsx';
 import { SearchField } from '#ui/fields/search-field.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
-import { ChildHeader } from '#ui/pictures/child-header.tsx';
+import { ChildRow } from '#ui/rows/child-row.tsx';
 import { ALL_POSES } from '../poses';
 import { type ChildFaces, needRenewal } from '../records';
 import { ClassFaces, isReady } from './class-faces';
@@ -85,21 +84,22 @@ function FaceRow({ faces, hasClass, look, onClick }: FaceRowProps) {
   const { icon, text, tone } = stateOf(faces, look);
   const ready = isReady(faces);
   return (
-    <Card onClick={onClick} className={styles.row}>
-      <ChildHeader
-        fullName={formatNameWithDetail(fullName, nickName)}
-        photo={avatarUrl}
-        className={hasClass ? className : undefined}
-      >
+    <ChildRow
+      fullName={formatNameWithDetail(fullName, nickName)}
+      photo={avatarUrl}
+      className={hasClass ? className : undefined}
+      onClick={onClick}
+      below={
         <span className={styles.state} data-tone={tone}>
           <Icon name={icon} size={20} />
           {text}
         </span>
-      </ChildHeader>
+      }
+    >
       {ready && <Icon name="ic_edit_recognize" className={styles.edit} />}
       {!ready && look === 'newer' && <Icon name="ic_navigate_next" />}
       {!ready && look === 'classic' && <span className={styles.setUp}>{t('Thiết lập')}</span>}
-    </Card>
+    </ChildRow>
   );
 }
 

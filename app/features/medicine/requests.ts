@@ -1,6 +1,6 @@
 import { ServiceError } from '#service/error.ts';
 import { at, known } from '#service/groups.ts';
-import { list, record } from '#service/reply.ts';
+import { accepted, list, record } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { formatDate } from '#text/dates.ts';
 import {
@@ -85,8 +85,6 @@ export function confirmMedicineDose(service: Service, id: string, status: EMedic
   return put(service, 'Confirm', { medicineMessageDetailId: known(id), status });
 }
 
-async function put(service: Service, action: string, query: Record<string, string | number>) {
-  const reply = await service.put('business', `${PATH}/${action}`, { query, body: {} });
-  if (reply === false) throw new ServiceError('refused');
-  return true;
+function put(service: Service, action: string, query: Record<string, string | number>) {
+  return service.put('business', `${PATH}/${action}`, { query, body: {}, reply: accepted });
 }

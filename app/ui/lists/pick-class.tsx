@@ -42,6 +42,17 @@ export async function pickClass(
   return classes().find(({ ClassroomId }) => ClassroomId === id);
 }
 
+/** The main classes stand first, each kind below its name. */
+export function classOptions(classes: readonly Classroom[]) {
+  return classes
+    .toSorted((a, b) => Number(isMainClass(b)) - Number(isMainClass(a)))
+    .map((one) => ({
+      value: one.ClassroomId ?? '',
+      label: one.ClassName ?? '',
+      group: t(isMainClass(one) ? 'main_class' : 'sub_class'),
+    }));
+}
+
 interface ClassPickerProps {
   classes: readonly Classroom[];
   selected: Classroom;
@@ -50,14 +61,7 @@ interface ClassPickerProps {
 
 function ClassPicker({ classes, selected, onPick }: ClassPickerProps) {
   const [search, setSearch] = useState('');
-  const options = classes
-    .filter(({ ClassName }) => nameMatches(search, ClassName))
-    .toSorted((a, b) => Number(isMainClass(b)) - Number(isMainClass(a)))
-    .map((one) => ({
-      value: one.ClassroomId ?? '',
-      label: one.ClassName ?? '',
-      group: t(isMainClass(one) ? 'main_class' : 'sub_class'),
-    }));
+  const options = classOptions(classes.filter(({ ClassName }) => nameMatches(search, ClassName)));
   return (
     <div className={styles.picker}>
       <SearchField hint={t('search_class')} delay={0} onSearch={setSearch} />

@@ -4,10 +4,10 @@ import { AttendanceStatus, type StudentMonthAttendance } from '#features/attenda
 import { fetchProfileMonth } from '#features/attendance/requests.ts';
 import type { DayRecord } from '#features/attendance/rows.ts';
 import type { Classroom } from '#session/records.ts';
-import { isMainClass } from '#session/session.ts';
 import { Loader } from '#state/loader.ts';
 import { readServerTime } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
+import { classOptions } from '#ui/lists/pick-class.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { areas } from '../areas';
 import { fetchStudentClassrooms } from '../requests';
@@ -67,13 +67,7 @@ export class ChildAttendance {
     const all = classrooms.value ?? [];
     const id = await chooseOption(app.layers, {
       title: t('choose_class'),
-      options: all
-        .toSorted((a, b) => Number(isMainClass(b)) - Number(isMainClass(a)))
-        .map((one) => ({
-          value: one.ClassroomId ?? '',
-          label: one.ClassName ?? '',
-          group: t(isMainClass(one) ? 'main_class' : 'sub_class'),
-        })),
+      options: classOptions(all),
       selected: classroom?.ClassroomId,
     });
     if (!id) return;

@@ -23,11 +23,7 @@ export class CommentDetail {
   ) {
     this.date = args.argumentDate ?? new Date();
     this.found = new Loader((of, signal) => fetchCommentByDate(app.service, of, signal));
-    makeAutoObservable<this, 'args'>(
-      this,
-      { app: false, args: false, found: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   start() {

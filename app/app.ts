@@ -5,7 +5,7 @@ import type { PasswordStore } from './platform/password-store';
 import type { Push } from './platform/push';
 import type { PageSettings } from './platform/settings';
 import type { DeviceStorage } from './platform/storage';
-import { Overtaken, wasCancelled, wasLost } from './service/error';
+import { isUnclear, Overtaken, wasCancelled } from './service/error';
 import { randomId } from './service/random-id';
 import { type Exchange, Service } from './service/service';
 import { AppStorage } from './session/app-storage';
@@ -231,7 +231,7 @@ function explained(error: unknown): string | undefined {
     const text = t('Nội dung đã thay đổi, vui lòng xem lại trước khi tiếp tục');
     return error.message ? `${error.message}: ${text}` : text;
   }
-  return wasLost(error) ? t('Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa') : undefined;
+  return isUnclear(error) ? t('Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa') : undefined;
 }
 
 async function logExchange(exchange: Exchange) {

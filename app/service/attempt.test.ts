@@ -72,7 +72,7 @@ test('what can be looked up is found, and not sent again', async () => {
 type Row = [ServiceError['kind'], string, () => Promise<string | undefined>, string];
 test.each<Row>([
   ['lost', 'done', async () => 'done', 'done'],
-  ['lost', 'not done', async () => undefined, 'refused'],
+  ['lost', 'not done', async () => undefined, 'missing'],
   ['lost', 'not to be read', () => Promise.reject(new Error('no connection')), 'lost'],
   ['refused', 'done before', async () => 'done', 'done'],
   ['refused', 'not to be read', () => Promise.reject(new Error('no connection')), 'refused'],

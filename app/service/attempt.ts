@@ -19,7 +19,7 @@ export async function surely<Result, Found>(
       throw error;
     });
     if (found) return found;
-    throw wasLost(error) ? new ServiceError('refused') : error;
+    throw wasLost(error) ? new ServiceError('missing') : error;
   }
 }
 

@@ -13,8 +13,9 @@ export type ApiResponse = InferOutput<typeof ApiResponse>;
  * - unreachable: no connection, no answer in time, an answer that broke off
  * - unreadable: an answer that is not what was asked for
  * - lost: a write that got no such answer as tells what became of it; the service may have done it
+ * - missing: such a write, and the service hadn't got it when it was asked; it may still arrive
  */
-type ServiceErrorKind = 'refused' | 'unreachable' | 'unreadable' | 'lost';
+type ServiceErrorKind = 'refused' | 'unreachable' | 'unreadable' | 'lost' | 'missing';
 
 export class ServiceError extends Error {
   override readonly name = 'ServiceError';
@@ -54,14 +55,23 @@ export function tellIfGone(text: string): (error: unknown) => never {
   };
 }
 
-/** Whether the service may have done what was asked all the same. */
+/** Whether the service may have done what was asked all the same, or may still do it. */
 export function wasLost(error: unknown): boolean {
+  return isUnclear(error) || (error instanceof ServiceError && error.kind === 'missing');
+}
+
+/** Whether nobody can tell what became of a write. */
+export function isUnclear(error: unknown): boolean {
   return error instanceof ServiceError && error.kind === 'lost';
 }
 
+/** Too slow, too often: the same may be asked again later. */
+const COME_LATER = [408, 429];
+
 /** Whether the service itself has said no; a status from 500 on may be something on the way. */
 export function wasRefused(error: unknown): boolean {
-  return error instanceof ServiceError && error.kind === 'refused' && error.status < 500;
+  if (!(error instanceof ServiceError) || error.kind !== 'refused') return false;
+  return error.status < 500 && !COME_LATER.includes(error.status);
 }
 
 /** A request that its own screen no longer wants; nobody is told. */

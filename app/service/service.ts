@@ -35,7 +35,7 @@ export interface RequestOptions<Result> {
   query?: Record<string, Value>;
   /** Sent as JSON, or as a form when it is one. */
   body?: unknown;
-  /** How the reply is read; without it the reply is passed on as it is. */
+  /** How the reply is read. Without it the reply is passed on, but `false` refuses a write. */
   reply?: Schema<Result>;
   /** In the group `auth`, which serves those who are not signed in: ask as the signed-in user. */
   signedIn?: boolean;
@@ -112,7 +112,10 @@ export class Service {
       const isLost = mayBeDone && (status === 502 || status === 504);
       throw new ServiceError(isLost ? 'lost' : 'refused', undefined, status, body);
     }
-    if (!options.reply) return body as Result;
+    if (!options.reply) {
+      if (!isRead && body === false) throw new ServiceError('refused', undefined, status, body);
+      return body as Result;
+    }
     const read = safeParse(options.reply, body);
     if (read.success) return read.output;
     const unclear = mayBeDone ? 'lost' : 'unreadable';

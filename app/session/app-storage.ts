@@ -19,6 +19,7 @@ const stored = {
   refreshTokenKey: text,
   refreshTokenTimeOut: int,
   createdDateRefreshTokenKey: text,
+  renewalName: text,
   cacheInfoLogin: LoginResult,
   cacheUsername: text,
   cacheTeacherInfo: Employee,

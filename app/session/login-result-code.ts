@@ -1,4 +1,4 @@
-import { type ApiResponse, ServiceError, wasLost } from '#service/error.ts';
+import { type ApiResponse, isUnclear, ServiceError } from '#service/error.ts';
 import { type TextKey, t } from '#text/translate.ts';
 
 /** Why the identity service doesn't let somebody in, or not yet. */
@@ -49,7 +49,7 @@ export function refusalText(error: unknown): string {
 
 /** The same, and for any other failure what the service has told of it. */
 export function failureText(error: unknown): string {
-  if (wasLost(error)) return t('Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa');
+  if (isUnclear(error)) return t('Có lỗi xảy ra, chưa rõ đã ghi nhận hay chưa');
   const isUnexplained = error instanceof ServiceError && !error.response;
   return isUnexplained ? error.message : refusalText(error);
 }

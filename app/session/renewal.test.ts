@@ -38,6 +38,35 @@ describe('a refused token', () => {
     expect(told()).toEqual(['ActionLogin']);
   });
 
+  test.each([
+    ['nothing', null, true],
+    ['an empty body', '', true],
+    ['the page of a hotspot', '<html></html>', false],
+  ])('whose renewal is answered with %s is dealt with by the password: %s', async (_, body, is) => {
+    const { school, ask, askedFor, app } = signedIn();
+    school.tokens.expire();
+    school.faults.add({ path: 'RefreshToken', body });
+    await ask().catch(() => undefined);
+    expect([askedFor(LOGIN) > 0, app.session.isLoggedIn]).toEqual([is, true]);
+  });
+
+  test('is renewed under the same name until an answer has come, also after a restart', async () => {
+    const { school, signIn, openWindow } = signedIn();
+    const renew = async () => {
+      school.tokens.expire();
+      await fetchTeacherInfo(openWindow().service).catch(() => undefined);
+    };
+    for (const status of [502, 429, 503]) {
+      school.faults.add({ path: 'RefreshToken', status });
+      await renew();
+    }
+    await renew();
+    signIn('teacher');
+    await renew();
+    const names = school.log.flatMap(({ path, name }) => (path === REFRESH ? name : []));
+    expect([names.length, new Set(names.slice(0, 4)).size, new Set(names).size]).toEqual([5, 1, 2]);
+  });
+
   test('that nobody renews ends the session once, and again after the next sign-in', async () => {
     const { school, ask, app, calls, signIn } = signedIn();
     for (const _run of [1, 2]) {

@@ -1,6 +1,8 @@
+import { fallback } from 'valibot';
 import type { Host } from '#platform/host.ts';
 import type { PasswordStore } from '#platform/password-store.ts';
 import { wasRefused } from '#service/error.ts';
+import { randomId } from '#service/random-id.ts';
 import type { Service } from '#service/service.ts';
 import { hostLogin, hostTokens } from './host-records';
 import { type LoginRequest, LoginResult, TokenRefreshResult } from './records';
@@ -75,10 +77,13 @@ export class Renewal {
 
   async #refreshOrSignIn(): Promise<boolean> {
     const { service, session, host, followOtherWindows } = this.parts;
-    const { token, refreshToken } = session;
+    const { token, refreshToken, storage } = session;
     if (token || refreshToken) {
       const body = { RefreshToken: refreshToken || null, AccessToken: token || null };
-      const options = { body, reply: TokenRefreshResult };
+      // It works once. Whoever got no answer gets it by asking again under the same name.
+      const name = storage.read('renewalName') ?? randomId();
+      storage.write('renewalName', name);
+      const options = { body, name, reply: fallback(TokenRefreshResult, {}) };
       const result = await service().post('auth', 'Accounts/RefreshToken', options);
       // Meanwhile the user may have signed out, or in again.
       followOtherWindows();
@@ -100,7 +105,10 @@ export class Renewal {
     // A user who has signed out stays out, whatever request comes late.
     if (!session.isLoggedIn || !UserName || !Password) return false;
     const body: LoginRequest = { UserName, Password, DeviceId: deviceId };
-    const login = await service().post('auth', 'accounts/login', { body, reply: LoginResult });
+    const login = await service().post('auth', 'accounts/login', {
+      body,
+      reply: fallback(LoginResult, {}),
+    });
     followOtherWindows();
     if (session.token !== token) return session.isLoggedIn;
     if (!login.Token || !login.RefreshToken || !session.isLoggedIn) return false;

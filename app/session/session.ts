@@ -178,6 +178,7 @@ export class Session {
     if (AccessToken) storage.write('tokenKey', AccessToken);
     if (RefreshToken) {
       storage.write('refreshTokenKey', RefreshToken);
+      storage.remove('renewalName');
       storage.write('createdDateRefreshTokenKey', new Date().toISOString());
     }
     if (TokenTimeout > 0) storage.write('refreshTokenTimeOut', TokenTimeout);

@@ -145,7 +145,7 @@ const Refresh = strictObject({ RefreshToken: text, AccessToken: text });
 signIn.post('/apis/platform/auth/Accounts/RefreshToken', async (c) => {
   const { tokens } = c.env.sample;
   const { RefreshToken } = await bodyOf(c, Refresh);
-  const bearer = tokens.read('refresh', RefreshToken);
+  const bearer = tokens.redeem(RefreshToken);
   if (!bearer) throw refusal(400, 'The refresh token is not valid (any more)');
   return c.json({
     AccessToken: tokens.issue('access', bearer),

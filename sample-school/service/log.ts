@@ -5,6 +5,8 @@ import type { Call } from './endpoints';
 export interface Write {
   method: string;
   path: string;
+  /** Copies of the same write have the same. */
+  name: string | undefined;
   query: Record<string, string>;
   /** What was sent; of a form, its fields with the names of the files. */
   body: unknown;
@@ -15,7 +17,13 @@ export const recordWrites = createMiddleware<Call>(async (c, next) => {
   if (method !== 'GET' && c.env.sample.isLogged) {
     const isForm = c.req.header('Content-Type')?.startsWith('multipart/form-data');
     const body = isForm ? fields(await c.req.formData()) : json(await c.req.text());
-    c.env.sample.log.push({ method, path, query: c.req.query(), body });
+    c.env.sample.log.push({
+      method,
+      path,
+      name: c.req.header('X-Request-Id'),
+      query: c.req.query(),
+      body,
+    });
   }
   await next();
 });

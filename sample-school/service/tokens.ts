@@ -25,6 +25,7 @@ export class Tokens {
   readonly #key: string;
   #issued = 0;
   #refusedUpTo = 0;
+  readonly #redeemed = new Set<string>();
 
   constructor(now: () => Date, key: string) {
     this.#now = now;
@@ -45,6 +46,14 @@ export class Tokens {
     if (content?.kind !== kind || content.expires <= this.#now().getTime()) return undefined;
     if (kind === 'access' && content.number <= this.#refusedUpTo) return undefined;
     return content;
+  }
+
+  /** Who bears a refresh token. It works once. */
+  redeem(token: string | null): Bearer | undefined {
+    const bearer = this.read('refresh', token);
+    if (!token || this.#redeemed.has(token)) return undefined;
+    this.#redeemed.add(token);
+    return bearer;
   }
 
   /** Refuses all access tokens issued until now, as if their time had passed. */

@@ -1,3 +1,5 @@
+import { watchPosture } from './posture';
+
 export type Lens = 'back' | 'front';
 
 export interface Camera {
@@ -80,34 +82,4 @@ async function startStream(lens: Lens): Promise<MediaStream> {
     if (name === 'NotAllowedError') throw new CameraError('refused');
     throw new CameraError(name === 'NotFoundError' ? 'missing' : 'failed');
   }
-}
-
-/**
- * How the phone is held. The browser turns the camera's picture as it turns the page, which stays
- * upright in the host application however the phone is held.
- */
-function watchPosture() {
-  let held = 0;
-  const note = ({ beta, gamma }: DeviceOrientationEvent) => {
-    if (beta !== null && gamma !== null) held = turnedLeft(beta, gamma) ?? held;
-  };
-  window.addEventListener('deviceorientation', note);
-  return {
-    turned: () => (held - (screen.orientation?.angle ?? 0) + 360) % 360,
-    stop: () => window.removeEventListener('deviceorientation', note),
-  };
-}
-
-/**
- * Quarter turns to the left, in degrees, from the two angles of the motion sensor. Nothing while
- * the phone lies flat.
- */
-export function turnedLeft(beta: number, gamma: number): number | undefined {
-  const [forward, sideways] = [beta, gamma].map((degrees) => (degrees * Math.PI) / 180);
-  // Where the ground is, as seen on the screen.
-  const right = Math.cos(forward ?? 0) * Math.sin(sideways ?? 0);
-  const down = Math.sin(forward ?? 0);
-  if (Math.hypot(right, down) < 0.5) return undefined;
-  if (Math.abs(down) >= Math.abs(right)) return down > 0 ? 0 : 180;
-  return right < 0 ? 90 : 270;
 }

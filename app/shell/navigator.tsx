@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { App } from '#app.ts';
+import { askForPosture } from '#platform/posture.ts';
 import type { Layer, Layers } from '#ui/layers.ts';
 import { Page } from './page';
 import { PageView } from './page-view';
@@ -35,6 +36,7 @@ export class Navigator {
     if (route.guarded && !this.app.session.isLoggedIn) {
       return this.openScreen('/login', routes['/login'].load);
     }
+    if (route.hasCamera) askForPosture();
     return this.openScreen(name, route.load, args);
   }
 

@@ -122,3 +122,15 @@ test('a return to the app reads a page again once it is older than it may be', a
   });
   expect(returns).toEqual([0, 1, 1, 2]);
 });
+
+test('an iPhone asks for its motion sensor in the very tap that opens a camera', async () => {
+  const { app, signIn } = testApp();
+  signIn('teacher');
+  const requestPermission = vi.fn(() => Promise.reject(new Error('refused')));
+  vi.stubGlobal('DeviceOrientationEvent', { requestPermission });
+  void app.navigator.open('/attendance');
+  expect(requestPermission).not.toHaveBeenCalled();
+  void app.navigator.open('/face-recognizer-settings-camera', {} as never);
+  expect(requestPermission).toHaveBeenCalledOnce();
+  vi.unstubAllGlobals();
+});

@@ -7,6 +7,8 @@ export interface Route {
   load: LoadScreen;
   /** Whether it opens the sign-in instead while nobody is signed in. */
   guarded?: boolean;
+  /** Then the tap that opens it also asks how the phone is held. */
+  hasCamera?: boolean;
 }
 
 /** Every screen of the app: the manager's area, the newer teacher area, the classic one. */
@@ -16,9 +18,11 @@ export const routes = {
   },
   '/facility-management/attendanceByImage': {
     load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/facility-management/attendanceByFaceRecognize': {
     load: () => import('#features/face/attendance/face-attendance-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/facility-management/attendanceSearch': {
     load: () => import('#features/attendance/search/search-page.tsx').then((m) => m.screen),
@@ -99,9 +103,11 @@ export const routes = {
   },
   '/facility-management/timeKeepingByFaceRecognize': {
     load: () => import('#features/time-keeping/clock/clocking-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/facility-management/faceRecognizerSettingsCamera': {
     load: () => import('#features/face/setup/capture/capture-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
 
   '/teacher-new/managementAbsent': {
@@ -124,6 +130,7 @@ export const routes = {
   },
   '/teacher-new/faceRecognizerSettingsCamera': {
     load: () => import('#features/face/setup/capture/capture-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/reminderSearchNew': {
     load: () =>
@@ -159,12 +166,15 @@ export const routes = {
   },
   '/teacher-new/attendanceByImage': {
     load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/teacher-new/attendanceByFaceRecognize': {
     load: () => import('#features/face/attendance/face-attendance-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/teacher-new/timeKeepingByFaceRecognize': {
     load: () => import('#features/time-keeping/clock/clocking-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/teacher-new/attendanceSearch': {
     load: () => import('#features/attendance/search/search-page.tsx').then((m) => m.screen),
@@ -259,9 +269,11 @@ export const routes = {
   },
   '/attendanceByImage': {
     load: () => import('#features/attendance/photo/capture-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/attendanceByFaceRecognize': {
     load: () => import('#features/face/attendance/face-attendance-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/monthAcademicAssessment': {
     load: () =>
@@ -368,6 +380,7 @@ export const routes = {
   },
   '/face-recognizer-settings-camera': {
     load: () => import('#features/face/setup/capture/capture-page.tsx').then((m) => m.screen),
+    hasCamera: true,
   },
   '/reminderDetailV2': {
     load: () =>

@@ -129,6 +129,17 @@ export class ChildValues {
     this.#edits.clear();
   }
 
+  /** Of what was typed once and left, gives up what has another value by now. */
+  giveWay() {
+    for (const measure of measures) {
+      if (this.othersText(measure)) {
+        const { [measure]: _old, ...texts } = this.texts;
+        this.texts = texts;
+        this.#edits.drop(measure);
+      }
+    }
+  }
+
   private async saveAll({ cover = false, quiet = false }: Way): Promise<boolean> {
     const { measurementDetailId, studentId } = this.child;
     const key = `measurement ${measurementDetailId} ${studentId}`;

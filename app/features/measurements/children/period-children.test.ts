@@ -267,11 +267,9 @@ test('nobody leaves without hearing whose value could not be saved', async () =>
   const row = list.rows[0] as ChildRow;
   school.faults.add({ ...PUT, status: 400, times: 2 });
   type(row, 'height', '98');
-  row.values.leave();
-  await settled(row);
   const leaving = list.mayClose();
   await vi.waitFor(() => expect(app.layers.top).toBeDefined());
-  // What was refused is not tried again by itself.
+  // What was still in its field is sent, and after a refusal not tried again by itself.
   expect(sent()).toBe(1);
   app.layers.top?.close(false);
   expect(await leaving).toBe(true);

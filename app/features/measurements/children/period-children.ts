@@ -147,6 +147,8 @@ export class PeriodChildren {
   /** True when she may leave: nothing of what she has typed waits, or she knows of whom. */
   async mayClose(): Promise<boolean> {
     const { app } = this;
+    // The phone's back leaves the cursor where it is.
+    for (const { values } of this.all) values.leave();
     const patience = new Promise((end) => setTimeout(end, LONGEST_WAIT));
     await app.task(() => Promise.race([this.settle(), patience]), { key: 'leaving', cover: true });
     const names = this.all.flatMap(({ values: { child, failed, saving } }) =>

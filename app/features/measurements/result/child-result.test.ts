@@ -105,11 +105,25 @@ test('a child without a value gets it here; what was typed stays when that fails
   await shown();
   expect(one.charts.height.value).toBeDefined();
 
+  // What was typed here once and left gives way to what was measured since, in the list.
+  const left = one.valuesToEdit();
+  left.type('height', '97');
+  const inList = valuesTyped(app, 'list', one.child);
+  inList.update({ ...one.child, height: 98, weight: 15.2 });
+  inList.type('height', '99');
+  await inList.save();
+  await one.refresh();
+  expect(one.valuesToEdit().text('height')).toBe('99');
+  left.type('weight', '15,3');
+  await left.save();
+  await one.refresh();
+  expect([one.result.value?.Height, one.result.value?.Weight]).toEqual([99, 15.3]);
+
   // A correction that was given up is not sent later on.
   const editing = one.edit();
   await vi.waitFor(() => expect(app.layers.top).toBeDefined());
   one.valuesToEdit().type('height', '89');
   app.layers.top?.close();
   await editing;
-  expect(one.valuesToEdit().text('height')).toBe('98');
+  expect(one.valuesToEdit().text('height')).toBe('99');
 });

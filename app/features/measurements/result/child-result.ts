@@ -74,6 +74,7 @@ export class ChildResult {
     const { Height: height, Weight: weight } = result.value ?? {};
     const values = valuesTyped(app, 'form', child);
     values.update({ ...child, height, weight });
+    values.giveWay();
     // An older value that could not be saved in the list must not come after this one.
     values.onSaved = this.inList().forget;
     return values;

@@ -58,6 +58,8 @@ test('what was typed waits for its own child until the service has it', async ()
   await composer.send();
   expect(page.close).toHaveBeenCalledWith(true);
   expect([sent(), open().composer.written.text]).toEqual([['Mai lớp đi dã ngoại'], '']);
+  // What the parents wrote before hasn't been seen by that.
+  expect(school.log.some(({ path }) => path.includes('/Read/'))).toBe(false);
 });
 
 test('where only the answer got lost, the message is there once, and the next one beside it', async () => {

@@ -11,7 +11,7 @@ import { attachPhotos, type PhotoSource } from '#ui/pictures/choose-photos.ts';
 import { WritingAssistant } from '#ui/writing/assistant/writing-assistant.ts';
 import { readAgain } from '../message/message-actions';
 import type { StudentMessageDetail } from '../records';
-import { fetchMessage, fetchStudentMessages, markStudentMessagesRead } from '../requests';
+import { fetchMessage, fetchStudentMessages } from '../requests';
 import { type Look, messageRoutes } from '../routes';
 import { saveEditedReminder, sendNewReminder, uploadForMessage } from '../save';
 import type { StudentSearchArgs } from '../search/student-search';
@@ -26,10 +26,13 @@ export interface ComposerArgs extends StudentSearchArgs {
 }
 
 const MOST_PHOTOS = 5;
-/** The service needs a moment until it counts the new message. */
+/** The service needs a moment until the lists have the new message. */
 const UNTIL_COUNTED = 500;
 
-/** A message to the parents of one child: a new one, or one of hers that the teacher changes. */
+/**
+ * A message to the parents of one child: a new one, or one of hers that the teacher changes. What
+ * they have written counts as read on the page that shows it, not here.
+ */
 export class MessageComposer {
   readonly written: WritingEdits<StudentMessageDetail>;
   readonly assistant: WritingAssistant;
@@ -92,8 +95,6 @@ export class MessageComposer {
         take(await written.change(read, save));
       }
       await new Promise((resolve) => setTimeout(resolve, UNTIL_COUNTED));
-      // It has been sent, read or not.
-      await markStudentMessagesRead(app.service, student.studentId).catch(console.debug);
       return true;
     };
     if (!(await app.task(write, { changes: ['messages'] }))) return;

@@ -67,6 +67,19 @@ test('an answer shows at once and stands at the end of its thread', async () => 
   expect(atSchool()).toBe('một(ba bốn) hai');
 });
 
+test('what others write while she answers shows before it counts as read', async () => {
+  const { school, child, conversations, message, thread, write } = await start();
+  const reads = () => school.log.filter(({ path }) => path.includes('/Read/')).length;
+  const before = reads();
+  conversations.parentWrites(child, 'À con dị ứng sữa ạ', message);
+  await write('Dạ vâng');
+  expect([seen(thread), reads()]).toEqual(['À con dị ứng sữa ạ Dạ vâng', before + 1]);
+  conversations.parentWrites(child, 'Cô nhớ giúp con', message);
+  school.faults.add({ path: 'reply/', method: 'GET', status: 503, times: 3 });
+  await write('Cô nhớ rồi');
+  expect(reads()).toBe(before + 1);
+});
+
 test('an answer belongs to the class in which its page was opened', async () => {
   const { app, school, open, write } = await start();
   // Not every reply about a child names its class.

@@ -88,7 +88,10 @@ export class Talk {
     const { current } = this.composer;
     const sent = this.answers.send(current);
     this.inSight = { key: current.id };
-    if (await sent) await this.options.onAnswer?.();
+    if (!(await sent)) return;
+    // What others have written meanwhile counts as read only once it shows.
+    await this.answers.load();
+    if (!this.answers.loaded.failed) await this.options.onAnswer?.();
   }
 
   /** The reports count them all as messages, whatever is answered. */

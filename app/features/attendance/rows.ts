@@ -96,6 +96,20 @@ export function stateOf(row: StudentAttendanceRow): DayState {
   return hasGoneHome(row) ? 'goneHome' : 'atSchool';
 }
 
+/** Whether the same is recorded of both days. What parents have asked for is no record yet. */
+export function isAsMarked(now: StudentAttendanceRow, seen: StudentAttendanceRow): boolean {
+  const [mark, before] = [now, seen].map((day) =>
+    stateOf({ ...day, studentLeaveRequestId: undefined }),
+  );
+  return mark === before;
+}
+
+/** Whether a day is as the user has seen it; a request for leave that is gone changes nothing. */
+export function isAsSeen(now: StudentAttendanceRow, seen: StudentAttendanceRow): boolean {
+  const isAskedSince = stateOf(now) === 'requested' && stateOf(seen) !== 'requested';
+  return isAsMarked(now, seen) && !isAskedSince;
+}
+
 export interface DayRecord {
   day: Date;
   status: AttendanceStatus;

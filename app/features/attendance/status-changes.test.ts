@@ -55,3 +55,21 @@ test.each<
     expect(app.toasts.toast?.kind).toBe(toast);
   },
 );
+
+test('who has gone home gets the photo of the arrival all the same, also when the answer is lost', async () => {
+  const { app, school, signIn } = testApp({ now: () => now, children: 100 });
+  signIn('newer');
+  const classroomId = school.schools[0].classrooms[0]?.ClassroomId ?? '';
+  const inState = (status: AttendanceStatus) =>
+    fetchStudents(app.service, { classroomId, date: now, statuses: [status] });
+  const [there] = await inState(attended);
+  if (!there) throw new Error('Nobody is at school');
+  await putStatus(app.service, 'StatusWentHome', there, now);
+  const [gone = there] = await inState(goneHome);
+
+  const photo = new File([new Uint8Array([0xff, 0xd8])], 'photo.jpg', { type: 'image/jpeg' });
+  school.faults.add({ path: 'StatusInClass', cut: true });
+  const shown = await changeStatus(app, 'arrive', gone, now, photo);
+  expect(shown).toMatchObject({ status: goneHome, arrivalImage: expect.any(String) });
+  expect(app.toasts.toast?.kind).toBe('success');
+});

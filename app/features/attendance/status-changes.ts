@@ -1,14 +1,16 @@
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { isToCome } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { areas } from './areas';
-import { isAsMarked, isAsSeen, markAsSeen } from './mark-as-seen';
 import { AttendanceStatus } from './records';
 import { fetchStudentDays, putStatus, type StatusPath } from './requests';
-import { attendanceRow, type StudentAttendanceRow, stateOf } from './rows';
+import { attendanceRow, isAsMarked, isAsSeen, type StudentAttendanceRow, stateOf } from './rows';
+
+type Day = StudentAttendanceRow;
 
 interface StatusChange {
   path: StatusPath;
@@ -70,11 +72,9 @@ export function arrivesOn({ session }: App, date: Date): boolean {
   return session.dayType(date) === 'normal' && !isToCome(date);
 }
 
-/** The child's day as the change will leave it. */
-export function changedDay(
-  name: StatusChangeName,
-  child: StudentAttendanceRow,
-): StudentAttendanceRow {
+/** The child's day as the change will leave it. To who has gone home, an arrival adds its photo. */
+export function changedDay(name: StatusChangeName, child: Day): Day {
+  if (name === 'arrive' && stateOf(child) === 'goneHome') return child;
   return { ...child, status: changes[name].status, departureTime: undefined };
 }
 
@@ -86,27 +86,21 @@ export function changedDay(
 export function changeStatus(
   app: App,
   name: StatusChangeName,
-  child: StudentAttendanceRow,
+  child: Day,
   date: Date,
   photo?: File,
-): Promise<StudentAttendanceRow | undefined> {
+): Promise<Day | undefined> {
   const { path, action, tellsWay, toast, cancels, covers }: StatusChange = changes[name];
   const { asksToCancel, photos } = areas[app.area];
-  const isUnchanged = name === 'makeUp' ? isAsMarked : isAsSeen;
   return app.task(
     async () => {
       if (tellsWay) logAttendance(app, photo ? photos.logged : 'Điểm danh thường');
       logAttendance(app, action);
       const uploaded = photo && (await uploadAttendancePhoto(app.service, photo));
-      const { days, overtaken } = await markAsSeen({
-        seen: [child],
-        read: (children) => fetchStudentDays(app, children, date),
-        fits: (now, seen) => isUnchanged(now, seen) || completes(name, now, seen, photo),
-        isDone: (now, seen) => isAsWanted(name, now, seen),
-        write: async () => {
-          const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
-          return [attendanceRow(reply, child)];
-        },
+      const mark = { name, seen: [child], date, photo };
+      const { days, overtaken } = await markAsSeen(app, mark, async () => {
+        const reply = await putStatus(app.service, path, child, date, { photo: uploaded });
+        return [attendanceRow(reply, child)];
       });
       if (overtaken.length > 0) tellOvertaken(app, overtaken);
       else if (toast && (!cancels || asksToCancel)) showChildToast(app, toast, child);
@@ -116,31 +110,55 @@ export function changeStatus(
   );
 }
 
-/** Whether a day is as the change leaves it. Where it was so before, only a photo was to come. */
-export function isAsWanted(
-  name: StatusChangeName,
-  now: StudentAttendanceRow,
-  seen: StudentAttendanceRow,
-): boolean {
-  const isOpen = (day: StudentAttendanceRow) => stateOf(changedDay(name, day)) !== stateOf(day);
-  const hasNewPhoto =
-    now.arrivalImage !== seen.arrivalImage || now.departureImage !== seen.departureImage;
-  return !isOpen(now) && (isOpen(seen) || hasNewPhoto);
+interface Mark {
+  name: StatusChangeName;
+  /** The children's day as the user has seen it. */
+  seen: readonly Day[];
+  date: Date;
+  photo: File | undefined;
+  /** They have been seen before a camera: whom nobody has marked is there all the same. */
+  areInView?: boolean;
+}
+
+interface Marked {
+  days: readonly Day[];
+  /** Those that a colleague has marked in another way meanwhile. */
+  overtaken: readonly Day[];
 }
 
 /**
- * Whether a day that is so already still lacks what the mark brings: a photo, or an answer to the
- * parents' request for leave, which only an arrival gives.
+ * Marks the children whose day the service still holds as the user has seen it; what colleagues have
+ * recorded since stays. When the answer is lost, the service is asked what became of it.
  */
-export function completes(
-  name: StatusChangeName,
-  now: StudentAttendanceRow,
-  seen: StudentAttendanceRow,
-  photo?: File,
-): boolean {
-  const image = name === 'goHome' ? now.departureImage : now.arrivalImage;
-  const isMissing = stateOf(seen) === 'requested' || (!!photo && !image);
-  return isMissing && isAsWanted(name, now, seen);
+export async function markAsSeen(
+  app: App,
+  { name, seen, date, photo, areInView }: Mark,
+  write: (children: readonly Day[]) => Promise<readonly Day[]>,
+): Promise<Marked> {
+  const ofChild = ({ studentId }: Day, days: readonly Day[]) =>
+    days.find((day) => day.studentId === studentId) as Day;
+  const imageOf = (day: Day) => (name === 'goHome' ? day.departureImage : day.arrivalImage);
+  const isMarked = (day: Day) => isAsMarked(day, changedDay(name, ofChild(day, seen)));
+  const isOpen = (day: Day) => {
+    const before = ofChild(day, seen);
+    if (areInView && day.status === AttendanceStatus.notAttend) return true;
+    // A colleague's mark may lack the photo, or the answer to the parents' request for leave.
+    const isLacking = (photo && !imageOf(day)) || stateOf(before) === 'requested';
+    if (isMarked(day) && isLacking) return true;
+    // A month doesn't show such requests.
+    return name === 'makeUp' ? isAsMarked(day, before) : isAsSeen(day, before);
+  };
+
+  const now = await fetchStudentDays(app, seen, date);
+  const open = now.filter(isOpen);
+  const others = now.filter((day) => !open.includes(day));
+  const find = async () => {
+    const later = await fetchStudentDays(app, open, date);
+    const hasPhoto = (day: Day) => !photo || imageOf(day) !== imageOf(ofChild(day, open));
+    return later.every((day) => isMarked(day) && hasPhoto(day)) && later;
+  };
+  const marked = open.length > 0 ? await surely(() => write(open), find) : [];
+  return { days: [...marked, ...others], overtaken: others.filter((day) => !isMarked(day)) };
 }
 
 export function isChanging(app: App, child: StudentSummary): boolean {
@@ -148,11 +166,7 @@ export function isChanging(app: App, child: StudentSummary): boolean {
 }
 
 /** How a child's day stands at the service; nothing when it can't be asked. */
-export function askStatus(
-  app: App,
-  child: StudentSummary,
-  date: Date,
-): Promise<StudentAttendanceRow | undefined> {
+export function askStatus(app: App, child: StudentSummary, date: Date): Promise<Day | undefined> {
   const read = async () => (await fetchStudentDays(app, [child], date))[0];
   // Under the same key no change can begin that this answer would then hide.
   return app.task(() => read().catch(() => undefined), { key: keyOf(child), isRead: true });

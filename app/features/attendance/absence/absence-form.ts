@@ -176,9 +176,9 @@ export class AbsenceForm {
     this.wasSent = true;
     const write = async () => {
       this.#log();
-      const { overtaken } = await saveAbsence(app, this);
+      const isSaved = await saveAbsence(app, this);
       const confirmed = 'toast_confirm_leave_request_success';
-      if (overtaken.length > 0) tellOvertaken(app, overtaken);
+      if (!isSaved) tellOvertaken(app, [child]);
       else showChildToast(app, this.isRequest ? confirmed : 'toast_attendance_success', child);
       return true;
     };
@@ -190,8 +190,8 @@ export class AbsenceForm {
   }
 
   /** Takes over what the service has. An extra class doesn't know what the parents have written. */
-  learn([now]: readonly StudentAttendanceRow[]) {
-    if (now?.absenceReason !== undefined) this.saved = wordsOf(now);
+  learn(now: StudentAttendanceRow) {
+    if (now.absenceReason !== undefined) this.saved = wordsOf(now);
   }
 
   #log() {

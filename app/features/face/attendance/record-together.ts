@@ -1,14 +1,12 @@
 import type { App } from '#app.ts';
-import { isAsMarked, markAsSeen } from '#features/attendance/mark-as-seen.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { fetchStudentDays, putStatuses, rowsOf } from '#features/attendance/requests.ts';
+import { putStatuses, rowsOf } from '#features/attendance/requests.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
-import { type StudentAttendanceRow, stateOf } from '#features/attendance/rows.ts';
+import { isAbsent, type StudentAttendanceRow } from '#features/attendance/rows.ts';
 import {
   changedDay,
-  completes,
-  isAsWanted,
   logAttendance,
+  markAsSeen,
   showChildToast,
   tellOvertaken,
 } from '#features/attendance/status-changes.ts';
@@ -31,12 +29,12 @@ export async function recordTogether(
   photo?: File,
 ): Promise<readonly StudentAttendanceRow[] | undefined> {
   const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
-  const change = isArrival ? 'arrive' : 'goHome';
-  /** Who leaves was there, whatever a list says. Who has come already keeps the hour and the photo. */
-  const asBefore = (child: StudentAttendanceRow) => {
-    if (!isArrival) return changedDay('cancelDeparture', child);
-    return stateOf(child) === 'atSchool' ? changedDay('cancelArrival', child) : child;
-  };
+  const name = isArrival ? 'arrive' : 'goHome';
+  // Who leaves was there, whatever a list says. Who comes was not, and may even be recorded absent.
+  const asBefore = (child: StudentAttendanceRow) =>
+    isArrival && isAbsent(child.status)
+      ? child
+      : changedDay(isArrival ? 'cancelArrival' : 'cancelDeparture', child);
   const write = async () => {
     logAttendance(app, photo ? 'Điểm danh khuôn mặt' : 'Điểm danh thường');
     logAttendance(app, isArrival ? 'Điểm danh đến' : 'Điểm danh về');
@@ -45,20 +43,11 @@ export async function recordTogether(
     const kind = app.area === 'branch' ? uploadKind.person : uploadKind.attendance;
     const image = photo && (await uploadAttendancePhoto(app.service, photo, kind));
     const path = isArrival ? 'StatusInClass' : 'StatusWentHome';
-    return markAsSeen({
-      seen: children.map(asBefore),
-      read: (some) => fetchStudentDays(app, some, argumentDate),
-      // Whom nobody has marked is there all the same: the photo shows it.
-      fits: (now, seen) =>
-        isAsMarked(now, seen) ||
-        (!!photo && now.status === AttendanceStatus.notAttend) ||
-        completes(change, now, seen, photo),
-      isDone: (now, seen) => isAsWanted(change, now, seen),
-      write: async (some) => {
-        const details = await putStatuses(app.service, path, some, argumentDate, image);
-        if (photo) log.confirmed(some, isArrival, details);
-        return rowsOf(details);
-      },
+    const mark = { name, seen: children.map(asBefore), date: argumentDate, photo } as const;
+    return markAsSeen(app, { ...mark, areInView: !!photo }, async (some) => {
+      const details = await putStatuses(app.service, path, some, argumentDate, image);
+      if (photo) log.confirmed(some, isArrival, details);
+      return rowsOf(details);
     });
   };
   const marked = await app.task(

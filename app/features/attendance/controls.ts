@@ -1,5 +1,7 @@
+import type { App } from '#app.ts';
 import { EAttendanceMethod } from '#session/records.ts';
 import type { Area } from '#session/roles.ts';
+import { isToCome } from '#text/dates.ts';
 import type { EDayType } from '#text/days.ts';
 import { type DayState, type StudentAttendanceRow, stateOf } from './rows';
 
@@ -80,6 +82,11 @@ const buttons: Record<Area, Record<DayState, Record<Way, ChildAction[]>>> = {
     goneHome: { ...newerButtons.goneHome, byFace: [] },
   },
 };
+
+/** Nobody arrives on a day off, nor on one that is still to come. */
+export function arrivesOn({ session }: App, date: Date): boolean {
+  return session.dayType(date) === 'normal' && !isToCome(date);
+}
 
 /** What can be done with a child's day. */
 export function controlsOf(row: StudentAttendanceRow, situation: Situation): ChildControls {

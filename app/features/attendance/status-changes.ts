@@ -2,7 +2,6 @@ import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
-import { isToCome } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { areas } from './areas';
@@ -66,11 +65,6 @@ const changes = {
 
 /** What can happen to one child on one day; absences go by `AbsenceForm`. */
 export type StatusChangeName = keyof typeof changes;
-
-/** Nobody arrives on a day off, nor on one that is still to come. */
-export function arrivesOn({ session }: App, date: Date): boolean {
-  return session.dayType(date) === 'normal' && !isToCome(date);
-}
 
 /** The child's day as the change will leave it. To who has gone home, an arrival adds its photo. */
 export function changedDay(name: StatusChangeName, child: Day): Day {

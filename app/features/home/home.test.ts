@@ -1,4 +1,4 @@
-import { subDays } from 'date-fns';
+import { addDays, subDays } from 'date-fns';
 import { describe, expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { EAttendanceMethod, EmployeeRoleKind } from '#session/records.ts';
@@ -238,16 +238,24 @@ describe('a card opens', () => {
     expect(figures.measurement.failed).toBeFalsy();
   });
 
-  test('the camera where attendance is taken by face', async () => {
+  test('the camera where attendance is taken by face, and the list where nobody arrives', async () => {
     const { app, home, open } = await openHome('newer', 'newer');
     const AttendanceSetup = EAttendanceMethod.faceRecognize;
     app.storage.write('cacheDbOption', { AttendanceSetup });
+    const argumentDate = new Date('2024-12-27T08:00');
+    await home.dashboard.chooseDay(argumentDate);
     home.openAttendance(goneHome);
     expect(open).toHaveBeenCalledWith('/teacher-new/attendanceByFaceRecognize', {
       argumentAttendanceFor: goneHome,
       argumentClassroom: app.session.classroom,
-      argumentDate: home.dashboard.day,
+      argumentDate,
     });
+    for (const dayOff of [new Date('2024-12-29T08:00'), addDays(new Date(), 1)]) {
+      await home.dashboard.chooseDay(dayOff);
+      home.openAttendance();
+      const shown = { argumentDate: dayOff };
+      expect(open).toHaveBeenLastCalledWith('/teacher-new/attendance', shown);
+    }
   });
 
   test('the children in a state, of the whole school, on another day than today', async () => {

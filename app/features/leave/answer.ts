@@ -1,9 +1,9 @@
 import type { App } from '#app.ts';
 import { openAbsence } from '#features/attendance/absence/absence-sheet.tsx';
-import type { ChildAction } from '#features/attendance/controls.ts';
+import { arrivesOn, type ChildAction } from '#features/attendance/controls.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { attendanceRoutes } from '#features/attendance/routes.ts';
-import { arrivesOn, changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
+import { changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
 import { EAttendanceMethod } from '#session/records.ts';
 import type { StudentLeaveRequest } from './requests';
 

@@ -6,15 +6,10 @@ import { dateOnly, eachDay, formatDate, isSameDate, weekdayLabel } from '#text/d
 import { type TextKey, t } from '#text/translate.ts';
 import { pickDateRange } from '#ui/dates/pick-date-range.tsx';
 import { areas } from '../areas';
+import { arrivesOn } from '../controls';
 import { AttendanceStatus } from '../records';
 import type { StudentAttendanceRow } from '../rows';
-import {
-  arrivesOn,
-  logAttendance,
-  logLeaveRequest,
-  showChildToast,
-  tellOvertaken,
-} from '../status-changes';
+import { logAttendance, logLeaveRequest, showChildToast, tellOvertaken } from '../status-changes';
 import { saveAbsence } from './save-absence';
 
 export interface AbsenceArgs {

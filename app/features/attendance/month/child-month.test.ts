@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { EClassType } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
-import { fetchClassMonth } from '../requests';
+import { AttendanceStatus } from '../records';
+import { fetchClassMonth, postAbsence } from '../requests';
 import { periodRow } from '../rows';
 import { changeStatus } from '../status-changes';
 import { ChildMonth } from './child-month';
@@ -66,6 +67,23 @@ test('a day that is read when one has gone back opens nothing', async () => {
   app.changes.views++;
   await vi.waitFor(() => expect(app.isWriting()).toBe(false));
   expect(app.layers.top).toBeUndefined();
+});
+
+test('an absence that lies ahead can be changed, but not into an arrival', async () => {
+  vi.useFakeTimers({ now, toFake: ['Date'] });
+  const { app, month } = await openMonth('newer');
+  const day = new Date('2025-10-17T00:00');
+  const status = AttendanceStatus.absent;
+  await postAbsence(app.service, month.child, { days: [day], status, reason: 'Bé về quê' });
+  const ended = vi.fn();
+  void month.openDay({ day, status }).then(ended);
+  for (const answer of [true, 'arrive']) {
+    await vi.waitFor(() => expect(app.layers.top).toBeDefined());
+    app.layers.top?.close(answer);
+  }
+  // An arrival would be asked about in one more sheet.
+  await vi.waitFor(() => expect(ended).toHaveBeenCalled());
+  vi.useRealTimers();
 });
 
 test('a reminder belongs to one child and month', async () => {

@@ -10,6 +10,7 @@ import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
 import { openAbsence } from '../absence/absence-sheet';
 import { optionsOf } from '../control-looks';
+import { arrivesOn } from '../controls';
 import { pickPeriodChild } from '../period/pick-period-child';
 import { AttendanceStatus } from '../records';
 import { fetchStudentDays, fetchStudentMonth, type MonthQuery, remindTeachers } from '../requests';
@@ -124,7 +125,9 @@ export class ChildMonth {
     if (!(await openDayDetail(app.layers, row, day))) return;
     if (!isAbsent(row.status)) return this.recordAbsence(day, row);
     const options = optionsOf(app.area, [{ action: 'editAbsence' }, { action: 'arrive' }]);
-    const action = await chooseOption(app.layers, { options });
+    const action = arrivesOn(app, day)
+      ? await chooseOption(app.layers, { options })
+      : 'editAbsence';
     if (action === 'arrive') return this.makeUp(day, row);
     if (!action) return;
     logAttendance(app, 'Sửa thông tin nghỉ');

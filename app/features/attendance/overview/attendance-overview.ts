@@ -2,11 +2,11 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, EAttendanceMethod, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
-import { isToCome } from '#text/dates.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { type AttendanceArea, areas, type Mode } from '../areas';
+import { arrivesOn } from '../controls';
 import type { AttendanceDay } from '../day/attendance-day';
 import { DayController } from '../day/day-controller';
 import { ClassPeriod } from '../period/class-period';
@@ -164,7 +164,7 @@ export class AttendanceOverview {
     return (
       this.area.faceTabs.includes(this.day.tab) &&
       attendanceMethod === EAttendanceMethod.faceRecognize &&
-      !isToCome(this.day.date)
+      arrivesOn(this.app, this.day.date)
     );
   }
 }

@@ -1,3 +1,4 @@
+import { arrivesOn } from '#features/attendance/controls.ts';
 import { AttendanceStatus, type Direction } from '#features/attendance/records.ts';
 import type { CommentCriterionKind } from '#features/comments/records.ts';
 import { readEvaluation } from '#features/evaluations/records.ts';
@@ -51,16 +52,15 @@ export class NewerHome extends DayHome {
     this.app.host.call('openCreatePostViewController');
   }
 
-  /** Where attendance is taken by face, its camera opens at once. */
+  /** Where attendance is taken by face, its camera opens at once, on a day that has children. */
   openAttendance(argumentAttendanceFor: Direction = AttendanceStatus.attended) {
-    const { session } = this.app;
-    if (session.attendanceMethod !== EAttendanceMethod.faceRecognize) {
-      return this.openCard('/teacher-new/attendance');
-    }
+    const { app, dashboard } = this;
+    const byFace = app.session.attendanceMethod === EAttendanceMethod.faceRecognize;
+    if (!byFace || !arrivesOn(app, dashboard.day)) return this.openCard('/teacher-new/attendance');
     void this.open('/teacher-new/attendanceByFaceRecognize', {
       argumentAttendanceFor,
-      argumentClassroom: session.classroom,
-      argumentDate: this.dashboard.day,
+      argumentClassroom: app.session.classroom,
+      argumentDate: dashboard.day,
     });
   }
 

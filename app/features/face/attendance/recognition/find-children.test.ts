@@ -3,7 +3,12 @@ import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import { wholeSchool } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
-import { Attendance, attendanceOn } from '../../../../../sample-school/attendance/attendance-days';
+import {
+  Attendance,
+  attendanceOn,
+  writeAttendance,
+} from '../../../../../sample-school/attendance/attendance-days';
+import { facePhotosOf } from '../../../../../sample-school/face/faces';
 import { recordTogether } from '../record-together';
 import { findChildren } from './find-children';
 import { RecognitionLog } from './recognition-log';
@@ -80,6 +85,23 @@ describe('the children on a photo whom a teacher may mark', () => {
     expect(batches).toMatchObject([
       { body: { StudentAttendances: [{ classroomId }, { classroomId }] } },
     ]);
+  });
+
+  test('may have been recorded absent, which she is shown; gone home they stay as they are', async () => {
+    const { app, sample, school, own, idsOf, args, log } = scene;
+    const ofState = (status: number) =>
+      idsOf(own).find((id) => {
+        const { AttendanceStatus } = attendanceOn(school, school.child(id), school.today);
+        return AttendanceStatus === status && facePhotosOf(school, id).size > 0;
+      }) ?? '';
+    const [ill, gone] = [ofState(Attendance.onLeave), ofState(Attendance.atSchool)];
+    writeAttendance(school, school.child(gone), school.today, { AttendanceStatus: 2 });
+    sample.sight.inView = [ill, gone];
+    const found = await find(scene, args(own));
+    expect(found[0]?.status).toBe(AttendanceStatus.absent);
+    const rows = await recordTogether(app, found, args(own), log, photo);
+    const { attended, goneHome } = AttendanceStatus;
+    expect(rows?.map(({ status }) => status)).toEqual([attended, goneHome]);
   });
 
   test('are looked for three times, each failure on the log', async () => {

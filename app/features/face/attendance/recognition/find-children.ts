@@ -5,7 +5,7 @@ import type { FaceArgs } from '#features/attendance/routes.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { type Classroom, EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { hasAttendanceManagerRole } from '#session/roles.ts';
-import { type StudentSummary, studentSummary } from '#session/students.ts';
+import { studentSummary } from '#session/students.ts';
 import { recognise } from '../../recognise';
 import { type FaceMatch, keepMatches, matchFaces } from './match-faces';
 import type { RecognitionLog } from './recognition-log';
@@ -68,14 +68,13 @@ function ofClass(
   args: FaceArgs,
   log: RecognitionLog,
 ): ChildMatch[] {
-  const { argumentClassroom: classroom, argumentStudentList = [] } = args;
   const detailOf = ({ candidate }: { candidate: { id: string } }) =>
     details.find(({ StudentId }) => StudentId === candidate.id);
   const children = keepMatches(matches, (match) => !!detailOf(match));
   const others: StudentAttendanceDetail[] = [];
   const kept = keepMatches(children, (match) => {
     const detail = detailOf(match) ?? {};
-    const belongs = mayMark(app, detail, classroom);
+    const belongs = mayMark(app, detail, args.argumentClassroom);
     if (!belongs) others.push(detail);
     return belongs;
   });
@@ -83,19 +82,25 @@ function ofClass(
   return kept.map((match, index) => ({
     ...match,
     isBest: match.isBest || index === 0,
-    student:
-      argumentStudentList.find(({ studentId }) => studentId === match.candidate.id) ??
-      expected(inClass(studentSummary(detailOf(match) ?? {}), classroom), args),
+    student: childAsShown(detailOf(match) ?? {}, args),
   }));
 }
 
-/** Of whom the user has seen no list, she takes for granted what her camera is there for. */
-function expected(
-  child: StudentSummary,
-  { argumentAttendanceFor }: FaceArgs,
+/**
+ * A child who is recorded absent may come all the same. An extra class has its own state of the same
+ * child, which only its list tells.
+ */
+function childAsShown(
+  detail: StudentAttendanceDetail,
+  { argumentClassroom, argumentStudentList = [] }: FaceArgs,
 ): StudentAttendanceRow {
-  const { notAttend, attended } = AttendanceStatus;
-  return { ...child, status: argumentAttendanceFor === attended ? notAttend : attended };
+  const listed = argumentStudentList.find(({ studentId }) => studentId === detail.StudentId);
+  const child = listed ?? { ...studentSummary(detail), status: AttendanceStatus.notAttend };
+  if (!isSubClass(argumentClassroom)) {
+    return { ...child, status: detail.AttendanceStatus ?? child.status };
+  }
+  const { ClassroomId: classroomId, ClassName: className } = argumentClassroom;
+  return { ...child, classroomId, className };
 }
 
 function mayMark(
@@ -109,12 +114,6 @@ function mayMark(
   const mayMarkAll =
     hasAttendanceManagerRole(session.login) || session.options.AllowTeacherAttendanceWholeSchool;
   return mayMarkAll || ClassroomId === id;
-}
-
-/** A sub class keeps an attendance of its own: the child is marked there. */
-function inClass(child: StudentSummary, classroom: Classroom): StudentSummary {
-  if (!isSubClass(classroom)) return child;
-  return { ...child, classroomId: classroom.ClassroomId, className: classroom.ClassName };
 }
 
 function isSubClass({ ClassType, ClassroomId }: Classroom): boolean {

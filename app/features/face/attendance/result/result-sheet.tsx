@@ -2,12 +2,14 @@ import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
+import { isAbsent } from '#features/attendance/rows.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import { usePhotoAddress } from '#ui/pictures/photo-address.ts';
 import { ChildRow } from '#ui/rows/child-row.tsx';
+import { Tag } from '#ui/rows/tag.tsx';
 import { isRecording } from '../record-together';
 import type { ChosenFaces, FaceCard } from './chosen-faces';
 import styles from './result-sheet.module.css';
@@ -47,9 +49,10 @@ export const ResultSheet = observer(
         </p>
         {photo && <Photo photo={photo} />}
         {faces.cards.map((card) => {
-          const { fullName, nickName, avatarUrl, classroomId, className } = card.student;
+          const { fullName, nickName, avatarUrl, classroomId, className, status } = card.student;
           // Who may mark the whole school sees that a child on the photo is of another class.
           const isOfClass = classroomId === argumentClassroom.ClassroomId;
+          const isExcused = status === AttendanceStatus.absent;
           return (
             <div key={card.match.candidate.id} className={styles.face}>
               <ChildRow
@@ -62,7 +65,13 @@ export const ResultSheet = observer(
                   selected: card.ticked,
                   onClick: () => faces.toggle(card),
                 })}
-              />
+              >
+                {isAbsent(status) && (
+                  <Tag tone={isExcused ? 'leave' : 'no-leave'}>
+                    {t(isExcused ? 'Nghỉ có phép' : 'Nghỉ không phép')}
+                  </Tag>
+                )}
+              </ChildRow>
               <Button look="text" size="small" icon="ic_scan" onClick={() => onChange(card)}>
                 {t('change_student_face')}
               </Button>

@@ -40,7 +40,7 @@ const CapturePage = observer(({ controller }: { controller: PhotoAttendance }) =
         )
       }
       over={
-        namesChild && (
+        controller.mayDoWithoutPhoto && (
           <Button look="outline" block busy={isSaving} onClick={controller.markWithoutPhoto}>
             {t('Điểm danh không hình ảnh')}
           </Button>

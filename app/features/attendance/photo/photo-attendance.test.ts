@@ -45,3 +45,22 @@ test('a photo that did not arrive stays, and comes with the child when it is sen
   });
   expect(school.log.filter(({ path }) => path.endsWith('StatusInClass'))).toHaveLength(2);
 });
+
+test.each([
+  ['arrival', 'unmarked', AttendanceStatus.attended, AttendanceStatus.notAttend, true],
+  ['arrival', 'at school', AttendanceStatus.attended, AttendanceStatus.attended, false],
+  ['arrival', 'gone home', AttendanceStatus.attended, AttendanceStatus.goneHome, false],
+  ['departure', 'at school', AttendanceStatus.goneHome, AttendanceStatus.attended, true],
+  ['departure', 'gone home', AttendanceStatus.goneHome, AttendanceStatus.goneHome, false],
+] as const)(
+  'an %s without a photo, of a child who is %s',
+  (_, __, direction, status, isOffered) => {
+    const { app, signIn } = testApp();
+    signIn('newer');
+    const args = { argumentAttendanceFor: direction, argumentDate: now };
+    const page = { open: true, close: () => {} };
+    const argumentStudent = { studentId: '1', status };
+    const { mayDoWithoutPhoto } = new PhotoAttendance(app, { ...args, argumentStudent }, page);
+    expect(mayDoWithoutPhoto).toBe(isOffered);
+  },
+);

@@ -9,8 +9,8 @@ import { choosePhotos } from '#ui/pictures/choose-photos.ts';
 import { areas } from '../areas';
 import { AttendanceStatus } from '../records';
 import type { PhotoArgs } from '../routes';
-import type { StudentAttendanceRow } from '../rows';
-import { changeStatus, isChanging } from '../status-changes';
+import { isAsMarked, type StudentAttendanceRow } from '../rows';
+import { changedDay, changeStatus, isChanging, type StatusChangeName } from '../status-changes';
 
 /** Records one child's arrival or departure with a photo, or without one after all. */
 export class PhotoAttendance {
@@ -27,6 +27,16 @@ export class PhotoAttendance {
 
   get isArrival(): boolean {
     return this.args.argumentAttendanceFor === AttendanceStatus.attended;
+  }
+
+  private get change(): StatusChangeName {
+    return this.isArrival ? 'arrive' : 'goHome';
+  }
+
+  /** Once the child is marked, only a photo can be added. */
+  get mayDoWithoutPhoto(): boolean {
+    const { argumentStudent: child } = this.args;
+    return this.namesChild && !isAsMarked(child, changedDay(this.change, child));
   }
 
   get title(): string {
@@ -85,8 +95,7 @@ export class PhotoAttendance {
   /** When it fails the photo stays, to be sent again. */
   private async save(photo?: File) {
     const { argumentStudent: child, argumentDate: date } = this.args;
-    const change = this.isArrival ? 'arrive' : 'goHome';
-    const changed = await changeStatus(this.app, change, child, date, photo);
+    const changed = await changeStatus(this.app, this.change, child, date, photo);
     if (changed && this.page.open) this.page.close(changed);
   }
 }

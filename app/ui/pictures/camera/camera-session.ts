@@ -19,6 +19,8 @@ export class CameraSession {
   /** The camera is on a moment before its picture shows, and a quick thumb may want it by then. */
   #firstPicture: Promise<unknown> = Promise.resolve();
   #opening = 0;
+  /** Not once the page has gone, though a sheet that lay over it may close later and want it back. */
+  #isInUse = false;
 
   constructor(private readonly layers: Layers) {
     makeAutoObservable<this, 'layers'>(
@@ -38,11 +40,13 @@ export class CameraSession {
    */
   async start(): Promise<boolean> {
     document.addEventListener('visibilitychange', this.followVisibility);
+    this.#isInUse = true;
     return this.open();
   }
 
   dispose() {
     document.removeEventListener('visibilitychange', this.followVisibility);
+    this.#isInUse = false;
     this.release();
   }
 
@@ -90,6 +94,7 @@ export class CameraSession {
   }
 
   async resume() {
+    if (!this.#isInUse) return;
     this.photo = undefined;
     this.layers.forgetEntries();
     prepareJpeg();
@@ -119,6 +124,7 @@ export class CameraSession {
   }
 
   private async open(): Promise<boolean> {
+    if (!this.#isInUse) return false;
     this.release();
     this.failed = false;
     const opening = this.#opening;

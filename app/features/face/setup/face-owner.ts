@@ -33,7 +33,7 @@ const owners = new WeakMap<ChildFaces, FaceOwner>();
 
 /**
  * The child of a list's row. It stays the same as long as the row does: while the list is read again
- * the row is out of date, and a photo saved since would be noted as another one.
+ * the row is out of date, and lacks the photos saved since.
  */
 export function ownerOf(faces: ChildFaces): FaceOwner {
   const { child, settings } = faces;

@@ -69,6 +69,20 @@ test('a photo is noted once, though the answer was lost', async () => {
   expect(noted).toEqual(['Up', 'Down']);
 });
 
+test('a pose that a colleague has set up meanwhile counts, and is replaced by the next photo', async () => {
+  const { app, owner, saves } = await beginClass();
+  const colleague = new FaceOwner('child', owner.id, '');
+  await enrol(app, colleague, 'Up', photo, 'camera');
+  const setup = new FaceSetup(app, owner, '');
+  await setup.start();
+  expect(setup.count).toBe(1);
+
+  await enrol(app, colleague, 'Left', photo, 'camera');
+  await enrol(app, owner, 'Left', photo, 'camera');
+  expect(saves().map(({ method }) => method)).toEqual(['POST', 'POST', 'PUT']);
+  expect(setup.count).toBe(2);
+});
+
 test('a child with a photo of last year counts as old until that one is replaced', async () => {
   const { app, sample, list, faces, owner } = await beginClass();
   const { counts } = list;

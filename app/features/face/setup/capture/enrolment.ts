@@ -1,13 +1,12 @@
 import type { App } from '#app.ts';
 import type { Entry } from '#service/attempt.ts';
-import { wholeSchool } from '#session/records.ts';
 import { honorificFor } from '#text/names.ts';
 import { makeJpeg } from '#ui/pictures/jpeg/jpeg.ts';
 import { uploadQuality } from '#ui/pictures/jpeg/shrink.ts';
 import { rejectPhoto } from '#ui/pictures/reject-photo.tsx';
 import type { FaceOwner } from '../face-owner';
 import type { FacePose } from '../poses';
-import { addFacePhoto, fetchClassFaces, saveFaceSetting } from '../requests';
+import { addFacePhoto, fetchFaceSettings, saveFaceSetting } from '../requests';
 import { refusalText } from './refusal';
 
 /**
@@ -39,22 +38,23 @@ export async function enrol(
   return rejectPhoto(app.layers, { message, fromLibrary });
 }
 
-/** Noted twice, a photo would count as two. Of staff the service doesn't say what it has noted. */
+/** Noted twice, a photo would count as two: what a colleague has set up meanwhile is replaced. */
 async function note(app: App, owner: FaceOwner, pose: FacePose) {
   const { attempt } = app.drafts.at(`face of ${owner.id}, ${pose}`);
-  const before = owner.settingFor(pose);
+  let before = owner.settingFor(pose);
+  const read = async () => {
+    owner.settings = await fetchFaceSettings(app, owner);
+    return owner.settingFor(pose);
+  };
+  const save = async ({ name }: Entry) => {
+    before = await read();
+    return saveFaceSetting(app.service, owner, pose, name);
+  };
   const find = async () => {
-    const setting = (await fetchSettings(app, owner)).find(({ FaceType }) => FaceType === pose);
+    const setting = await read();
     return setting?.Modified === before?.Modified ? undefined : setting;
   };
-  const save = ({ name }: Entry) => saveFaceSetting(app.service, owner, pose, name);
   owner.keep(pose, await attempt.add([], save, owner.kind === 'child' ? find : undefined));
-}
-
-async function fetchSettings({ service, area, session }: App, { id }: FaceOwner) {
-  const { ClassroomId } = area === 'branch' ? wholeSchool : session.classroom;
-  const all = await fetchClassFaces(service, ClassroomId);
-  return all.find(({ child }) => child.studentId === id)?.settings ?? [];
 }
 
 export function isEnrolling(app: App, owner: FaceOwner): boolean {

@@ -7,12 +7,14 @@ import { enrol, isEnrolling } from '../capture/enrolment';
 import type { FaceOwner } from '../face-owner';
 import { ALL_POSES, type FacePhotos, type FacePose } from '../poses';
 import { needRenewal } from '../records';
-import { fetchFacePhotos } from '../requests';
+import { fetchFacePhotos, fetchFaceSettings } from '../requests';
 import { faceRoutes } from '../routes';
 
 /** The photos of one face, each of which can be taken anew. */
 export class FaceSetup {
   readonly photos: Loader<string, FacePhotos>;
+  /** A colleague may have set up some of the poses since the list was read. */
+  private readonly settings: Loader<FaceOwner, void>;
 
   constructor(
     readonly app: App,
@@ -20,6 +22,9 @@ export class FaceSetup {
     readonly title: string,
   ) {
     this.photos = new Loader((id, signal) => fetchFacePhotos(app, id, signal));
+    this.settings = new Loader(async (_, signal) => {
+      owner.settings = await fetchFaceSettings(app, owner, signal);
+    });
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -27,8 +32,9 @@ export class FaceSetup {
     return this.refresh();
   }
 
-  refresh() {
-    return this.photos.load(this.owner.id);
+  async refresh(): Promise<void> {
+    const { owner, photos, settings } = this;
+    await Promise.all([photos.load(owner.id), settings.load(owner)]);
   }
 
   get isChild(): boolean {

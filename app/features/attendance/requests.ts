@@ -7,13 +7,16 @@ import {
   TIME,
   TIME_WITH_MINUTE_TWICE,
 } from '#service/date-forms.ts';
+import { tellIfGone } from '#service/error.ts';
 import { at } from '#service/groups.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { AttendancePhoto } from '#service/uploads.ts';
 import { isMainClass } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
+
 import { formatDate, isSameDate } from '#text/dates.ts';
+import { t } from '#text/translate.ts';
 import {
   AttendanceDashboard,
   AttendanceStatus,
@@ -351,7 +354,9 @@ export async function approveLeaveRequest(
         }
       : { ModifiedDate: null }),
   };
-  await service.put('business', 'teacher-mobile/StudentLeaveRequests/Approve/v2', { body });
+  await service
+    .put('business', 'teacher-mobile/StudentLeaveRequests/Approve/v2', { body })
+    .catch(tellIfGone(t('Đơn xin nghỉ không còn chờ xác nhận')));
 }
 
 /** Tells the parents of a class how their children's day was recorded. */

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AbsenceForm } from '#features/attendance/absence/absence-form.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { testApp } from '#test-app.ts';
 import {
@@ -96,6 +97,14 @@ test('one that could not be answered still waits', async () => {
   school.faults.add({ path: 'StatusInClass', status: 500 });
   await leave.answer('arrive', first);
   expect(leave.waiting.map(({ studentId }) => studentId)).toContain(first.studentId);
+});
+
+test('a request that the parents take back while it is open is told as such', async () => {
+  const { app, leave, requests, first } = await start('newer');
+  const form = new AbsenceForm(app, { child: first, date: leave.date });
+  requests.splice(0);
+  expect(await form.save()).toBe(false);
+  expect(app.toasts.toast?.text).toContain('Đơn xin nghỉ không còn chờ xác nhận');
 });
 
 test('past midnight no child is marked for yesterday', async () => {

@@ -9,16 +9,20 @@ interface Child {
 /** A service that lists the children who are not marked yet. */
 function schoolOf(size: number) {
   const children: Child[] = Array.from({ length: size }, (_, i) => ({ id: `${i}`, marked: false }));
+  const change = (child: Child) => {
+    children[children.findIndex(({ id }) => id === child.id)] = child;
+    return child;
+  };
   const school = {
     children,
     fails: false,
+    /** Where the pages began that were asked for. */
+    asked: [] as number[],
     /** Runs when a page has been asked for and is about to be read. */
     beforeReading: () => {},
-    mark: (id: string) => {
-      const child = { id, marked: true };
-      children[Number(id)] = child;
-      return child;
-    },
+    mark: (id: string) => change({ id, marked: true }),
+    takeBack: (id: string) => change({ id, marked: false }),
+    add: (id: string) => children.unshift({ id, marked: false }),
   };
   const list = new PagedList({
     key: (child: Child) => child.id,
@@ -26,6 +30,7 @@ function schoolOf(size: number) {
     take: 5,
     read: async (_subject: string, { skip, take }: Page) => {
       if (school.fails) throw new Error('no connection');
+      school.asked.push(skip);
       school.beforeReading();
       return children.filter((child) => !child.marked).slice(skip, skip + take);
     },
@@ -33,7 +38,18 @@ function schoolOf(size: number) {
   return { school, list, ids: () => list.rows.map((child) => child.id) };
 }
 
+type School = ReturnType<typeof schoolOf>['school'];
+
 const allOf = (size: number) => Array.from({ length: size }, (_, i) => `${i}`);
+
+/** Draws from 0 up to 1, the same ones for the same course of events. */
+function chances(course: number) {
+  let last = course * 99_991;
+  return () => {
+    last = (last * 48_271) % 2_147_483_647;
+    return last / 2_147_483_647;
+  };
+}
 
 async function readToEnd(list: PagedList<string, Child>) {
   while (list.state === 'ready') await list.more();
@@ -41,13 +57,14 @@ async function readToEnd(list: PagedList<string, Child>) {
 
 describe('PagedList', () => {
   test('reads page by page to the end, each row once', async () => {
-    const { list, ids } = schoolOf(12);
+    const { school, list, ids } = schoolOf(12);
     await list.load('today');
     expect([ids(), list.state]).toEqual([allOf(5), 'ready']);
     await Promise.all([list.more(), list.more()]);
-    expect(ids()).toEqual(allOf(10));
+    expect(ids()).toEqual(allOf(9));
     await readToEnd(list);
     expect([ids(), list.state]).toEqual([allOf(12), 'end']);
+    expect(school.asked).toEqual([0, 4, 8]);
   });
 
   test('a failed next page keeps the rows and is the next one again', async () => {
@@ -82,7 +99,7 @@ describe('PagedList', () => {
     await list.load('today');
     await list.more();
     const refresh = list.refresh();
-    expect([list.state, ids()]).toEqual(['refreshing', allOf(10)]);
+    expect([list.state, ids()]).toEqual(['refreshing', allOf(9)]);
     await refresh;
     expect(ids()).toEqual(allOf(10));
     school.fails = true;
@@ -130,6 +147,68 @@ describe('PagedList', () => {
     await list.more();
     await readToEnd(list);
     expect(ids().toSorted()).toEqual(allOf(20).toSorted());
+  });
+
+  test.each<[string, (school: School) => void, string[]?]>([
+    ['have left', ({ mark }) => allOf(3).forEach(mark)],
+    ['have left with the last known one', ({ mark }) => mark('4')],
+    ['have changed places', ({ children }) => children.unshift(...children.splice(4, 1))],
+    ['have come in', ({ add }) => add('new'), ['new']],
+  ])('the rows that follow still come, once, when others %s', async (_, happens, more = []) => {
+    const { school, list, ids } = schoolOf(7);
+    await list.load('today');
+    happens(school);
+    await readToEnd(list);
+    expect(ids().toSorted()).toEqual([...allOf(7), ...more]);
+  });
+
+  test('whatever others do while one reads on, nobody who waits is missing', async () => {
+    const missing: object[] = [];
+    for (let course = 1; course <= 300; course++) {
+      const chance = chances(course);
+      const { school, list, ids } = schoolOf(Math.floor(chance() * 40));
+      const waiting = new Set(school.children.map(({ id }) => id));
+      const share = chance() / 3;
+      await list.load('today');
+      while (list.state === 'ready') {
+        for (const { id, marked } of school.children.filter(() => chance() < share)) {
+          waiting.delete(id);
+          if (marked) school.takeBack(id);
+          else if (chance() < 0.7) school.mark(id);
+          else list.replace(school.mark(id));
+        }
+        await list.more();
+      }
+      const lost = [...waiting].filter((id) => !ids().includes(id));
+      if (lost.length > 0) missing.push({ course, lost });
+      expect(ids()).toHaveLength(new Set(ids()).size);
+    }
+    expect(missing).toEqual([]);
+  });
+
+  test('what a colleague has taken back is there to be marked again', async () => {
+    const { school, list } = schoolOf(12);
+    await list.load('today');
+    list.replace(school.mark('1'));
+    school.takeBack('1');
+    await list.more();
+    expect(list.rows[1]).toEqual({ id: '1', marked: false });
+  });
+
+  test('a service that always gives the same rows comes to an end', async () => {
+    const list = new PagedList({ read: async () => [1, 2, 3], key: String, take: 3 });
+    await list.load('today');
+    for (let page = 0; page < 5; page++) await list.more();
+    expect([list.rows, list.state]).toEqual([[1, 2, 3], 'end']);
+  });
+
+  test('a mark stays that was made while the next page was on its way', async () => {
+    const { school, list } = schoolOf(12);
+    await list.load('today');
+    const more = list.more();
+    list.replace(school.mark('4'));
+    await more;
+    expect(list.rows[4]?.marked).toBe(true);
   });
 
   test('nobody is missing whose mark began while the list waited for another one', async () => {

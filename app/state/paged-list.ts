@@ -14,9 +14,18 @@ interface PagedListOptions<Subject, Row> {
   take?: number;
   /**
    * Whether the service still counts the row in this list. A child who was marked leaves the list
-   * "not marked yet" there but stays on the screen; the next page starts after those who are left.
+   * "not marked yet" there but stays on the screen; the next page follows those who are left.
    */
   counted?: (row: Row) => boolean;
+}
+
+type PageAt<Row> = (skip: number) => Promise<Row[]>;
+
+interface Reply<Row> {
+  rows: readonly Row[];
+  /** Keys of all that the service has given so far, in its order. */
+  given: readonly string[];
+  isEnd: boolean;
 }
 
 /** Rows read from the service page by page, for one subject. The rules of `Loader` hold here too. */
@@ -27,8 +36,8 @@ export class PagedList<Subject, Row> implements Source {
   readonly #options: PagedListOptions<Subject, Row>;
   readonly #reading = new Reading<Subject>();
   readonly #writes = new Set<Promise<unknown>>();
-  #repeats = 0;
   #changes = 0;
+  #given: readonly string[] = [];
 
   constructor(options: PagedListOptions<Subject, Row>) {
     this.#options = options;
@@ -80,7 +89,7 @@ export class PagedList<Subject, Row> implements Source {
     if (subject && !this.loading && this.complete === false) await this.#run('more', subject.is);
   }
 
-  /** Puts what a write has changed into the rows. A page under way is read again, as in `Loader`. */
+  /** Puts what a write has changed into the rows. A refresh under way begins anew, as in `Loader`. */
   change(update: (rows: readonly Row[]) => readonly Row[]) {
     this.rows = update(this.rows);
     this.#changes++;
@@ -96,8 +105,8 @@ export class PagedList<Subject, Row> implements Source {
   }
 
   /**
-   * Tells the list of a write that may move rows at the service. A page that was read meanwhile
-   * may lack a row or hold an old one, so it is read again.
+   * Tells the list of a write that may move rows at the service. What was read meanwhile may lack a
+   * row or hold an old one, so it is read again.
    */
   async during<T>(write: Promise<T>): Promise<T> {
     this.#changes++;
@@ -122,38 +131,73 @@ export class PagedList<Subject, Row> implements Source {
 
   #forget() {
     this.rows = [];
+    this.#given = [];
     this.complete = undefined;
   }
 
   #run(activity: Activity, subject: Subject): Promise<void> {
-    const { read, counted = () => true, take = 20 } = this.#options;
+    const { read, key, take = 20 } = this.#options;
+    const isMore = activity === 'more';
     const request = async (signal: AbortSignal) => {
-      for (;;) {
-        // Without one the request sets out at once, before the page that wants it is drawn.
-        if (this.#writes.size > 0) await this.written();
-        const changes = this.#changes;
-        const skips =
-          activity === 'more'
-            ? [this.rows.filter(counted).length + this.#repeats]
-            : startsOfPages(this.rows.length, take);
-        const pages = await Promise.all(skips.map((skip) => read(subject, { skip, take }, signal)));
-        if (signal.aborted || changes === this.#changes) return pages;
-      }
+      const pageAt = (skip: number) => {
+        // It may have waited for a write, and another class be chosen by now.
+        signal.throwIfAborted();
+        return read(subject, { skip, take }, signal);
+      };
+      if (!isMore) return this.#readFromStart(this.rows.length, pageAt);
+      // One row more, so that it goes on in any case.
+      return (await this.#readNext(pageAt)) ?? this.#readFromStart(this.rows.length + 1, pageAt);
     };
-    return this.#reading.run(activity, request, (pages) => {
-      this.#append(activity === 'more' ? this.rows : [], pages.flat());
-      this.complete = (pages.at(-1)?.length ?? 0) < take;
+    return this.#reading.run(activity, request, ({ rows, given, isEnd }) => {
+      if (!isMore) this.#forget();
+      const left = new Set(this.#left());
+      // What shows keeps its place, since a thumb may be on its way; what is new follows.
+      const all = new Map([...this.rows, ...rows].map((row) => [key(row), row]));
+      this.rows = [...all.values()];
+      this.#given = given;
+      // A full page of known rows only would be read again for ever.
+      this.complete = isEnd || given.every((one) => left.has(one));
     });
   }
 
-  #append(old: readonly Row[], read: readonly Row[]) {
-    const { key } = this.#options;
-    const known = new Set(old.map(key));
-    const fresh = read.filter((row) => !known.has(key(row)) && known.add(key(row)));
-    if (old.length === 0) this.#repeats = 0;
-    // A full page of known rows only would be read again for ever.
-    else if (fresh.length === 0) this.#repeats += read.length;
-    this.rows = [...old, ...fresh];
+  /** Keys of what the service has given and should still have. */
+  #left(): string[] {
+    const { key, counted = () => true } = this.#options;
+    const left = new Set(this.rows.filter(counted).map(key));
+    return this.#given.filter((one) => left.has(one));
+  }
+
+  /**
+   * The next page begins with the last known row. Where it doesn't, others have moved the rows: some
+   * that were to follow now stand further up, and only reading from the start finds them.
+   */
+  async #readNext(pageAt: PageAt<Row>): Promise<Reply<Row> | undefined> {
+    const { key, counted, take = 20 } = this.#options;
+    if (this.#writes.size > 0) await this.written();
+    const changes = this.#changes;
+    const before = this.#left();
+    const last = before.pop();
+    const page = await pageAt(before.length);
+    const given = page.map(key);
+    const place = last === undefined ? -1 : given.indexOf(last);
+    // Where nobody is marked, only something new above puts it further down: that can wait.
+    if (last === undefined || place === 0 || (place > 0 && !counted)) {
+      const rows = page.slice(place + 1);
+      return { rows, given: [...before, ...given], isEnd: page.length < take };
+    }
+    return changes === this.#changes ? undefined : this.#readNext(pageAt);
+  }
+
+  /** Reads the pages that so many rows fill. */
+  async #readFromStart(count: number, pageAt: PageAt<Row>): Promise<Reply<Row>> {
+    const { key, take = 20 } = this.#options;
+    // Without one the request sets out at once, before the page that wants it is drawn.
+    if (this.#writes.size > 0) await this.written();
+    const changes = this.#changes;
+    const starts = startsOfPages(count, take);
+    const rows = (await Promise.all(starts.map(pageAt))).flat();
+    if (changes !== this.#changes) return this.#readFromStart(count, pageAt);
+    return { rows, given: rows.map(key), isEnd: rows.length < starts.length * take };
   }
 }
 

@@ -155,7 +155,9 @@ test('a child who came in spite of a request is marked on its day, in the class 
   const StartDate = `${monday}T00:00:00`;
   const { waiting: Status } = LeaveStatus;
   const { StudentId } = child;
-  requests.unshift({ ...template, StudentId, Status, StartDate, EndDate: StartDate });
+  const StudentLeaveRequestId = 'of Monday';
+  const days = { StartDate, EndDate: StartDate };
+  requests.unshift({ ...template, StudentLeaveRequestId, StudentId, Status, ...days });
 
   const leave = new StudentLeave(app, { studentId: StudentId });
   // A page over this one changes the class meanwhile.

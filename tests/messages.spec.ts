@@ -8,7 +8,7 @@ import {
   staffAuthor,
 } from '../sample-school/messages/conversations';
 import { expect, test } from './app';
-import { sheet, tap, top } from './on-screen';
+import { atRest, sheet, tap, top } from './on-screen';
 
 /** The teacher has a message of her own about the first child. */
 function teacherWrites(school: SampleSchool, text: string) {
@@ -161,6 +161,37 @@ test('whoever has read a thread to its end sees the next answer come', async ({
   }
   await expect(top(page).getByText('Đang gửi...')).toHaveCount(0);
   await expect(like).toBeInViewport({ ratio: 1 });
+});
+
+test('a message that comes in above pushes nothing away that is being read', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const [first] = school.schools;
+  const [child] = first.children;
+  if (!child) throw new Error('No child');
+  const writes = (text: string) => conversationsOf(first).parentWrites(child, text);
+  for (let number = 1; number <= 10; number++) writes(`Tin ${number}`);
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(top(page), 'Tin nhắn');
+  await tap(top(page), /Tin 10/);
+  const cardOf = (text: string) => top(page).getByRole('article').filter({ hasText: text });
+  await cardOf('Tin 10').hover();
+  await page.mouse.wheel(0, 800);
+  const read = cardOf('Tin 4');
+  await atRest(read);
+  const before = await read.boundingBox();
+
+  writes('Chiều nay ông ngoại đón con ạ');
+  await tap(read, 'Xác nhận');
+  await expect(read.getByText('Đã xác nhận')).toBeVisible();
+  await atRest(read);
+  // Its own card is a little lower without the button.
+  expect((await read.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -2);
+  await page.mouse.wheel(0, -2000);
+  await expect(cardOf('ông ngoại')).toBeVisible();
 });
 
 test('a message that is changed on two phones loses neither change', async ({

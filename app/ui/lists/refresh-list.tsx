@@ -22,6 +22,7 @@ import { useMovedRows } from './moved-rows';
 import { NearEnd } from './near-end';
 import { PullToRefresh } from './pull-to-refresh';
 import styles from './refresh-list.module.css';
+import { useRowsAbove } from './rows-above';
 
 interface RefreshListProps<Row> {
   /** What the rows come from: its state shows, and a pull reads it again. */
@@ -130,6 +131,7 @@ function Rows<Row>({
   scroller,
 }: RowsProps<Row>) {
   const list = useRef<VirtualizerHandle>(null);
+  const { data, shift } = useRowsAbove(list, rows, keyOf);
   const isAtEnd = useRef(false);
   const [headKey, setHeadKey] = useState<Key>();
   const headAt = headKey === undefined ? -1 : rows.findIndex((row) => keyOf(row) === headKey);
@@ -182,7 +184,8 @@ function Rows<Row>({
       )}
       <Virtualizer
         ref={list}
-        data={rows}
+        data={data}
+        shift={shift}
         as={RowsPlace}
         item={cards ? CardPlace : RowPlace}
         scrollRef={scroller}

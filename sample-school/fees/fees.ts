@@ -72,8 +72,11 @@ fees.get(`${FEES}/mobile/FeePeriods/ByMonth`, (c) => {
 const Search = strictObject({ ...paging, keyword: string() });
 fees.get(`${FEES}/mobile/FeePeriods/StudentsPaging`, (c) => {
   const { keyword, ...page } = queryOf(c, Search);
-  const open = billsOf(c.var.school).filter(({ remaining }) => remaining > 0);
-  const rows = groups(open, ({ child }) => child).map(([, bills]) => childOf(bills));
+  // Among all who have bills, so that whoever pays one of two keeps the place.
+  const rows = groups(billsOf(c.var.school), ({ child }) => child).flatMap(([, bills]) => {
+    const open = bills.filter(({ remaining }) => remaining > 0);
+    return open.length > 0 ? childOf(open) : [];
+  });
   return c.json(pageOf(called(rows, keyword), page));
 });
 

@@ -48,6 +48,11 @@ export class Steps<Item, Shown extends Step> {
     this.turnTo(this.index - 1, -1);
   }
 
+  /** Something has changed: whoever shows later is read anew then. */
+  forgetOthers() {
+    for (const [item, shown] of this.#made) if (shown !== this.current) this.#made.delete(item);
+  }
+
   private turnTo(index: number, direction: 1 | -1) {
     const { length } = this.items;
     if (length === 0) return;

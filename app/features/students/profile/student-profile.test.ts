@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { EClassType } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
+import { conversationsOf } from '../../../../sample-school/messages/conversations';
 import type { Section } from '../areas';
 import { fetchClassStudents } from '../requests';
 import { StudentProfilePage } from './student-profile';
@@ -53,6 +54,22 @@ test('the next child has nothing of the one before, but the same tab and month',
   expect(page.current?.attendance.days).not.toBe(before?.attendance.days);
   await vi.waitFor(() => expect(page.current?.attendance.days.state).toBe('end'));
   expect([page.section, page.month.getMonth()]).toEqual(['attendance', 0]);
+});
+
+test('what parents write while another child shows is there when its turn comes', async () => {
+  const { first, list, open } = await start('newer');
+  const page = open(0);
+  page.show('message');
+  const shown = async () => {
+    await vi.waitFor(() => expect(page.current?.messages.loading).toBe(false));
+    return page.current?.messages.rows[0]?.MessageContent;
+  };
+  await shown();
+  page.steps.next();
+  conversationsOf(first).parentWrites(first.child(list[0]?.studentId ?? ''), 'Con bị sốt');
+  await page.refresh();
+  page.steps.previous();
+  expect(await shown()).toBe('Con bị sốt');
 });
 
 test('an extra class has three tabs', async () => {

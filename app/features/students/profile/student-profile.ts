@@ -56,6 +56,7 @@ export class StudentProfilePage implements Shown {
   }
 
   refresh() {
+    this.steps.forgetOthers();
     return this.current?.refresh();
   }
 

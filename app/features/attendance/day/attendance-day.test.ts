@@ -3,6 +3,7 @@ import { WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { testApp } from '#test-app.ts';
 import { stripVietnameseAccents } from '#text/names.ts';
 import type { SampleOptions } from '../../../../sample-school';
+import { changeStatus } from '../../../../sample-school/attendance/attendance-records';
 import { AttendanceStatus } from '../records';
 import { fetchStudents } from '../requests';
 import { AttendanceDay, type DayOptions } from './attendance-day';
@@ -202,6 +203,21 @@ describe('who is listed', () => {
     const found = day.children.rows.map(({ studentId }) => studentId);
     expect(found).toEqual(waiting.map(({ studentId }) => studentId));
     expect(day.counts.notAttend).toBe(day.children.rows.filter(isUnmarked).length);
+  });
+
+  test('page by page nobody is missing whom no colleague has marked, and the figures fit', async () => {
+    const { day, school } = await openDay('manager', { classroom: wholeSchool });
+    await vi.waitFor(() => expect(day.counts.notAttend).toBeGreaterThan(20));
+    const { notAttend } = day.counts;
+    const [place] = school.schools;
+    const [first, ...others] = day.children.rows.slice(0, 15) as [DayChild, ...DayChild[]];
+    for (const { studentId } of [first, ...others]) {
+      changeStatus(place, place.child(studentId), '2025-10-15', 'StatusInClass', undefined);
+    }
+    while (day.children.state === 'ready') await day.children.more();
+    expect(day.children.rows).toHaveLength(notAttend);
+    await day.mark('arrive', first);
+    expect(day.counts.notAttend).toBe(notAttend - 1);
   });
 
   test('a manager sees one tab at a time, and its figures', async () => {

@@ -263,8 +263,10 @@ export class AttendanceDay {
 
   #read(subject: DaySubject, page: Page, signal: AbortSignal): Promise<DayChild[]> {
     const { classroomId, date } = subject;
-    // Others mark children too, so the figures come anew with every first page.
-    if (this.#inPages && page.skip === 0) void this.#figures.load({ classroomId, date });
+    // Others mark children too, so the figures come anew with the list. Not with more of it: whom
+    // others have marked since still stands there as unmarked.
+    const isAnew = page.skip === 0 && this.children.state !== 'more';
+    if (this.#inPages && isAnew) void this.#figures.load({ classroomId, date });
     return readChildren(this.app, subject, page, signal);
   }
 }

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observable } from 'mobx';
 import type { App } from '#app.ts';
+import { type AsRead, Written } from '#state/written.ts';
 import { monthsApart } from '#ui/dates/months.ts';
 import {
   type DoseCounts,
@@ -8,12 +9,6 @@ import {
   type MedicineRequest,
   type StudentMedicineStatusItem,
 } from './records';
-
-/** What was read, and how much had been written here by then. */
-export interface AsRead<Value> {
-  value: Value;
-  writes: number;
-}
 
 type Result = Pick<MedicineDose, 'status' | 'takenBy'>;
 
@@ -25,14 +20,9 @@ interface Move {
   dose?: { day: Date | undefined; from: EMedicineUsedStatus; to: EMedicineUsedStatus };
 }
 
-/**
- * What was received and recorded on this phone. All that was read before shows it too: a dose that
- * still looked open, because its list can't be read again just now, would be given twice.
- */
+/** What was received and recorded on this phone: a dose that still looked open would be given twice. */
 class MedicineResults {
-  private writes = 0;
-  readonly #received = observable.map<string, number>();
-  readonly #doses = observable.map<string, Result & { write: number }>(undefined, { deep: false });
+  readonly #written = new Written<Partial<Result & Pick<MedicineRequest, 'isReceived'>>>();
   readonly #unsaved = observable.map<
     string,
     { from: EMedicineUsedStatus; to: EMedicineUsedStatus }
@@ -44,20 +34,17 @@ class MedicineResults {
     makeAutoObservable(this, {}, { deep: false });
   }
 
-  async reading<Value>(request: Promise<Value>): Promise<AsRead<Value>> {
-    const { writes } = this;
-    return { value: await request, writes };
+  reading<Value>(request: Promise<Value>): Promise<AsRead<Value>> {
+    return this.#written.reading(request);
   }
 
   receive({ id, child: { studentId } }: MedicineRequest) {
-    const write = ++this.writes;
-    this.#received.set(id, write);
+    const write = this.#written.add(id, { isReceived: true });
     this.moves = [...this.moves, { write, studentId }];
   }
 
   record({ child: { studentId } }: MedicineRequest, dose: MedicineDose, result: Result) {
-    const write = ++this.writes;
-    this.#doses.set(dose.id, { ...result, write });
+    const write = this.#written.add(dose.id, result);
     this.#unsaved.delete(dose.id);
     const { day, status: from } = dose;
     this.moves = [...this.moves, { write, studentId, dose: { day, from, to: result.status } }];
@@ -83,8 +70,8 @@ class MedicineResults {
       .filter(({ id }) => !this.#withdrawn.has(id))
       .map((request) => {
         const doses = this.doses({ value: request.doses, writes });
-        const isReceived = request.isReceived || (this.#received.get(request.id) ?? 0) > writes;
-        return { ...request, isReceived, doses, counts: recount(request, doses) };
+        const written = this.#written.since(writes, request.id);
+        return { ...request, ...written, doses, counts: recount(request, doses) };
       });
   }
 
@@ -102,10 +89,7 @@ class MedicineResults {
   }
 
   doses({ value, writes }: AsRead<readonly MedicineDose[]>): MedicineDose[] {
-    return value.map((dose) => {
-      const { write, ...result } = this.#doses.get(dose.id) ?? { write: 0 };
-      return write > writes ? { ...dose, ...result } : dose;
-    });
+    return value.map((dose) => ({ ...dose, ...this.#written.since(writes, dose.id) }));
   }
 }
 

@@ -4,13 +4,14 @@ import { Talk } from '#features/messages/thread/talk.ts';
 import { leaveGone } from '#shell/gone.tsx';
 import { Loader } from '#state/loader.ts';
 import type { Source } from '#state/reading.ts';
+import type { AsRead } from '#state/written.ts';
 import { isSameDate } from '#text/dates.ts';
 import type { Layer } from '#ui/layers.ts';
 import { logMedicine, receiveRequest, recordDose } from '../actions';
 import { chooseResult } from '../ask';
 import { EMedicineUsedStatus, type MedicineDose, type MedicineRequest } from '../records';
 import { fetchMedicineRequest } from '../requests';
-import { type AsRead, medicineResults } from '../results';
+import { medicineResults } from '../results';
 import { medicineAnswers } from './answers';
 
 export interface MedicineDetailArgs {

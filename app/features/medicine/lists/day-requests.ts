@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Loader } from '#state/loader.ts';
+import type { AsRead } from '#state/written.ts';
 import { dateOnly, followToday, isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import type { Tone } from '#ui/tone.ts';
@@ -9,7 +10,7 @@ import { askToRecord, chooseResult } from '../ask';
 import { outcomes, type RecordedStatus } from '../outcomes';
 import { type DayRow, EMedicineUsedStatus, inPlace, type MedicineRequest } from '../records';
 import { fetchMedicineOfDay } from '../requests';
-import { type AsRead, medicineResults } from '../results';
+import { medicineResults } from '../results';
 import type { Choice } from './choice';
 
 const { waitingForUse, notUse, used } = EMedicineUsedStatus;

@@ -3,6 +3,7 @@ import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
+import type { AsRead } from '#state/written.ts';
 import { followToday, startOfMonth } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickMonth } from '#ui/dates/pick-month.tsx';
@@ -11,7 +12,7 @@ import { logMedicine } from '../actions';
 import { areas } from '../areas';
 import type { StudentMedicineStatusItem } from '../records';
 import { fetchMedicineStudents } from '../requests';
-import { type AsRead, medicineResults } from '../results';
+import { medicineResults } from '../results';
 import { Choice } from './choice';
 import { DayRequests } from './day-requests';
 

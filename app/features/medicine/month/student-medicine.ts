@@ -2,11 +2,12 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
+import type { AsRead } from '#state/written.ts';
 import { coversDay, dateOnly, isSameDate, startOfMonth } from '#text/dates.ts';
 import { receiveRequest } from '../actions';
 import type { MedicineRequest, StudentMedicineMonth } from '../records';
 import { fetchMedicineMonth } from '../requests';
-import { type AsRead, medicineResults, recount } from '../results';
+import { medicineResults, recount } from '../results';
 
 /** A child's medicine of a month, or of one day of it; for the profile and a page of its own. */
 export class StudentMedicine {

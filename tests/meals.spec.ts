@@ -1,5 +1,6 @@
-import type { Page } from '@playwright/test';
-import { noteOf } from '../sample-school/meals/meal-days';
+import type { Page, Route } from '@playwright/test';
+import { eatenOn, noteOf } from '../sample-school/meals/meal-days';
+import { mealsOn } from '../sample-school/meals/menu';
 import { expect, test } from './app';
 import { button, sheet, tap, top } from './on-screen';
 
@@ -53,6 +54,48 @@ test('a teacher marks who ate, adds photos of the plates and looks at them', asy
   await page.goBack();
   await lunch.getByRole('button', { name: 'Xóa ảnh' }).first().tap();
   await expect(lunch.getByRole('button', { name: 'Ảnh đã chọn' })).toHaveCount(1);
+});
+
+test('a corrected mark stays, whatever arrives late and whatever an older list shows', async ({
+  page,
+  school,
+  signIn,
+  colleague: openPhone,
+}) => {
+  await signIn('newer');
+  const colleague = await openPhone('newer');
+  const answer = (phone: Page, name: string) =>
+    top(phone).getByRole('button', { name: `${name} Nguyễn Minh Anh` });
+  for (const phone of [page, colleague]) {
+    await openFeature(phone, 'Bán trú');
+    const lunch = top(phone).getByRole('listitem').filter({ hasText: 'Bữa trưa' }).first();
+    await lunch.getByRole('button', { name: 'Chấm ăn' }).tap();
+    await answer(phone, 'Có ăn').waitFor();
+  }
+
+  // The line breaks at once, while the service takes its time.
+  school.faults.add({ path: 'MealLedger', method: 'POST', delay: 2000 });
+  const late = new Promise<unknown>((arrived) => {
+    const cut = async (route: Route) => {
+      arrived(route.fetch());
+      await route.abort();
+    };
+    void page.route('**/MealLedger?*', cut, { times: 1 });
+  });
+  await answer(page, 'Có ăn').tap();
+  await expect(page.getByText('Có lỗi xảy ra')).toBeVisible();
+  await answer(page, 'Không ăn').tap();
+  await late;
+  const [place] = school.schools;
+  const child = place.children.find(({ FullName }) => FullName === 'Nguyễn Minh Anh');
+  const lunch = mealsOn(place, place.today)[1]?.MealId ?? '';
+  const held = () => child && eatenOn(place, child, place.today, lunch);
+  await expect.poll(held).toBe(0);
+
+  await answer(colleague, 'Có ăn').tap();
+  await expect(colleague.getByText(/Minh Anh.*Nội dung đã thay đổi/)).toBeVisible();
+  await expect(answer(colleague, 'Không ăn')).toHaveAttribute('aria-pressed', 'true');
+  expect(held()).toBe(0);
 });
 
 test('a manager to whom the classes could not be told finds hers with another try', async ({

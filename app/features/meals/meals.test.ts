@@ -5,10 +5,10 @@ import { ServiceError } from '#service/error.ts';
 import { testApp } from '#test-app.ts';
 import { addDays } from '#text/dates.ts';
 import { Attendance, writeAttendance } from '../../../sample-school/attendance/attendance-days';
-import { noteOf, setNote } from '../../../sample-school/meals/meal-days';
+import { eatenOn, markEaten, noteOf, setNote } from '../../../sample-school/meals/meal-days';
 import { DayMenu } from './menu/day-menu';
 import { galleryWith } from './photos/gallery';
-import { DayMeal, MealStatus } from './records';
+import { DayMeal, type MealLedgerEntry, MealStatus } from './records';
 import { addPhotos } from './requests';
 import { MealRoll } from './roll/meal-roll';
 import { SchoolMeals } from './school/school-meals';
@@ -82,7 +82,7 @@ test('a tap marks a child, another changes it; the counts follow and the child k
   const { menu, openRoll } = await open('newer');
   const roll = await openRoll();
   const before = roll.counts;
-  const child = roll.children.value?.find(({ status }) => status === MealStatus.hasEaten);
+  const child = roll.children.find(({ status }) => status === MealStatus.hasEaten);
   if (!child) throw new Error('Nobody has eaten');
   roll.show(MealStatus.hasEaten);
   const ids = () => roll.lines.flatMap((line) => ('group' in line ? [] : line.studentId));
@@ -107,22 +107,19 @@ test('a tap marks a child, another changes it; the counts follow and the child k
 test('the last of several quick taps counts; a refused one is taken back', async () => {
   const { app, school, openRoll } = await open('newer');
   const roll = await openRoll();
-  const [child] = roll.children.value ?? [];
-  if (!child) throw new Error('An empty class');
-  const statusNow = () => {
-    const row = roll.children.value?.find(({ studentId }) => studentId === child.studentId);
-    return row && roll.statusOf(row);
-  };
-  await Promise.all([roll.mark(child, MealStatus.hasEaten), roll.mark(child, MealStatus.notEaten)]);
+  const child = () => roll.children[0] as MealLedgerEntry;
+  const statusNow = () => roll.statusOf(child());
+  const { hasEaten, notEaten } = MealStatus;
+  await Promise.all([roll.mark(child(), hasEaten), roll.mark(child(), notEaten)]);
   await roll.refresh();
   expect(statusNow()).toBe(MealStatus.notEaten);
 
   school.faults.add({ path: 'Meals/MealLedger', method: 'POST', status: 500 });
-  await roll.mark(child, MealStatus.hasEaten);
+  await roll.mark(child(), hasEaten);
   expect([statusNow(), app.toasts.toast?.kind]).toEqual([MealStatus.notEaten, 'error']);
 
   school.faults.add({ path: 'Meals/MealLedger', method: 'POST', cut: true });
-  await roll.mark(child, MealStatus.hasEaten);
+  await roll.mark(child(), hasEaten);
   // The error of the try before is gone, and there is none of this one.
   expect([statusNow(), app.toasts.toast]).toEqual([MealStatus.hasEaten, undefined]);
 });
@@ -131,15 +128,12 @@ test('a late answer for one meal marks nobody at another; a pull sorts the filte
   const { school, openRoll } = await open('newer');
   const roll = await openRoll();
   const [lunch] = roll.args.meals.slice(1);
-  const child = roll.children.value?.[0];
-  if (!child || !lunch) throw new Error('Nobody eats');
+  if (!lunch) throw new Error('Nobody eats');
+  const child = () => roll.children[0] as MealLedgerEntry;
+  const statusNow = () => roll.statusOf(child());
   const { hasEaten, notEaten } = MealStatus;
-  const statusNow = () => {
-    const now = roll.children.value?.find(({ studentId }) => studentId === child.studentId);
-    return now && roll.statusOf(now);
-  };
   school.faults.add({ path: 'MealLedger', method: 'POST', delay: 30 });
-  const marking = roll.mark(child, hasEaten);
+  const marking = roll.mark(child(), hasEaten);
   roll.meal = lunch;
   await roll.refresh();
   const atLunch = statusNow();
@@ -147,19 +141,115 @@ test('a late answer for one meal marks nobody at another; a pull sorts the filte
   expect(statusNow()).toBe(atLunch);
 
   roll.show(hasEaten);
-  await roll.mark(child, hasEaten);
-  await roll.mark(child, notEaten);
-  const isListed = () =>
-    roll.lines.some((line) => 'studentId' in line && line.studentId === child.studentId);
+  await roll.mark(child(), hasEaten);
+  await roll.mark(child(), notEaten);
+  const isListed = () => roll.lines.includes(child());
   expect(isListed()).toBe(true);
-  await roll.children.refresh();
+  await roll.refresh();
   expect(isListed()).toBe(false);
+});
+
+/** The roll of a meal, with a child whom nobody has marked yet. */
+async function openUnmarked() {
+  const started = await open('newer');
+  const { first, school, openRoll } = started;
+  const roll = await openRoll();
+  const { studentId } = roll.children.find(({ status }) => status === undefined) ?? {};
+  const child = first.child(studentId ?? '');
+  const { mealId } = roll.meal;
+  const rowIn = ({ children }: MealRoll) =>
+    children.find((row) => row.studentId === studentId) as MealLedgerEntry;
+  return {
+    ...started,
+    roll,
+    statusIn: (one: MealRoll) => one.statusOf(rowIn(one)),
+    tap: (one: MealRoll, status: MealStatus) => one.mark(rowIn(one), status),
+    held: () => eatenOn(first, child, '2025-10-15', mealId),
+    colleagueMarks: (status: MealStatus) => markEaten(first, child, '2025-10-15', mealId, status),
+    sent: () => school.log.filter(({ path }) => path.endsWith('MealLedger')).length,
+  };
+}
+
+test('a mark on its way shows on a roll that is opened since, and is corrected there', async () => {
+  const { school, openRoll, roll, statusIn, tap, held } = await openUnmarked();
+  const { hasEaten, notEaten } = MealStatus;
+  school.faults.add({ path: 'MealLedger', method: 'POST', delay: 100 });
+  const marking = tap(roll, hasEaten);
+  const again = await openRoll();
+  expect(statusIn(again)).toBe(hasEaten);
+  await Promise.all([marking, tap(again, notEaten)]);
+  expect([held(), statusIn(again), statusIn(roll)]).toEqual([notEaten, notEaten, notEaten]);
+});
+
+test("a colleague's mark is shown, not written over; once it has been seen it can be changed", async () => {
+  const { app, roll, statusIn, tap, held, colleagueMarks, sent } = await openUnmarked();
+  const { hasEaten, notEaten } = MealStatus;
+  colleagueMarks(notEaten);
+  await tap(roll, hasEaten);
+  expect([sent(), held(), statusIn(roll)]).toEqual([0, notEaten, notEaten]);
+  expect(app.toasts.toast?.text).toContain('Nội dung đã thay đổi');
+  await tap(roll, hasEaten);
+  expect([sent(), held(), statusIn(roll)]).toEqual([1, hasEaten, hasEaten]);
+  colleagueMarks(notEaten);
+  await tap(roll, notEaten);
+  expect([sent(), statusIn(roll), app.toasts.toast]).toEqual([1, notEaten, undefined]);
+});
+
+test("a mark of one's own is corrected, though nobody could tell that it had arrived", async () => {
+  const { app, school, roll, statusIn, tap, held, sent } = await openUnmarked();
+  const { hasEaten, notEaten } = MealStatus;
+  school.faults.add({ path: 'MealLedger', method: 'POST', cut: true, delay: 200 });
+  const marking = tap(roll, hasEaten);
+  await vi.waitFor(() => expect(sent()).toBe(1));
+  school.faults.add({ path: 'MealLedgers', status: 500 });
+  await marking;
+  expect([held(), statusIn(roll)]).toEqual([hasEaten, undefined]);
+  expect(app.toasts.toast?.text).toContain('chưa rõ');
+  await tap(roll, notEaten);
+  expect([held(), statusIn(roll)]).toEqual([notEaten, notEaten]);
+});
+
+test.each([500, 504])(
+  'what is tapped while a mark fails (%i) has the last word',
+  async (status) => {
+    const { app, school, roll, tap, held, sent } = await openUnmarked();
+    const { hasEaten, notEaten } = MealStatus;
+    // The second time the service has it already, but after a 504 the first mark may still arrive.
+    for (const _time of ['first', 'second']) {
+      const before = sent();
+      school.faults.add({ path: 'MealLedger', method: 'POST', status, delay: 200 });
+      const marking = tap(roll, hasEaten);
+      await vi.waitFor(() => expect(sent()).toBe(before + 1));
+      await Promise.all([marking, tap(roll, notEaten)]);
+      expect([held(), app.toasts.toast]).toEqual([notEaten, undefined]);
+      if (status === 504) expect(school.log.at(-1)?.query.status).toBe(`${notEaten}`);
+    }
+  },
+);
+
+test('quick taps share a reading, and one that hangs does not hold them up for long', async () => {
+  const { app, school, roll, sent } = await openUnmarked();
+  const { hasEaten } = MealStatus;
+  const [first, ...others] = roll.children.filter(({ status }) => status === undefined);
+  if (!first || !others[0]) throw new Error('All are marked');
+  const read = vi.spyOn(app.service, 'get');
+  school.faults.add({ path: 'MealLedgers', silent: true });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  void roll.mark(first, hasEaten);
+  await vi.waitFor(() => expect(read).toHaveBeenCalledOnce());
+  const marking = others.map((child) => roll.mark(child, hasEaten));
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
+  await Promise.all(marking);
+  expect([read.mock.calls.length, sent()]).toEqual([2, others.length]);
+  // It still hangs; after that it would be taken back.
+  expect(roll.statusOf(first)).toBe(hasEaten);
 });
 
 test('a search finds children in a folded group, too', async () => {
   const { openRoll } = await open('newer');
   const roll = await openRoll();
-  const { studentId, fullName = '' } = roll.children.value?.[0] ?? {};
+  const { studentId, fullName = '' } = roll.children[0] ?? {};
   for (const line of roll.lines) if ('group' in line) roll.fold(line.group);
   expect(roll.lines).toHaveLength(3);
   roll.find(fullName);
@@ -169,7 +259,7 @@ test('a search finds children in a folded group, too', async () => {
 test('children who went home are listed with those at school', async () => {
   const { first, openRoll } = await open('newer');
   const roll = await openRoll();
-  const child = first.child(roll.children.value?.[0]?.studentId ?? '');
+  const child = first.child(roll.children[0]?.studentId ?? '');
   writeAttendance(first, child, '2025-10-15', { AttendanceStatus: Attendance.wentHome });
   await roll.refresh();
   const [head, ...rows] = roll.lines;

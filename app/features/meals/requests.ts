@@ -68,16 +68,23 @@ export function fetchLedger(
   return service.get('business', `${PATH}/MealLedgers`, options);
 }
 
+export interface MealMark {
+  studentId: string;
+  status: MealStatus;
+  /** Sent again under the same one, it is done once. */
+  name: string;
+}
+
 export function markMeal(
   service: Service,
   meal: ClassMeal,
-  studentId: string,
-  status: MealStatus,
+  { studentId, status, name }: MealMark,
 ): Promise<unknown> {
   const { mealId, mealDate } = momentOf(meal);
   return service.post('business', `${PATH}/MealLedger`, {
     query: { studentId, mealId, mealDate, status },
     reply: literal(true),
+    name,
   });
 }
 

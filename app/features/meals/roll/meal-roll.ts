@@ -1,9 +1,9 @@
-import { makeAutoObservable, observable } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
-import { surely } from '#service/attempt.ts';
 import type { Classroom } from '#session/records.ts';
 import { Loader } from '#state/loader.ts';
+import type { AsRead } from '#state/written.ts';
 import { nameMatches } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
@@ -11,8 +11,9 @@ import type { Tone } from '#ui/tone.ts';
 import { areas } from '../areas';
 import { chooseMeal } from '../choose-meal';
 import { type DayMeal, type MealLedgerEntry, MealStatus } from '../records';
-import { type ClassMeal, fetchLedger, markMeal } from '../requests';
+import type { ClassMeal } from '../requests';
 import type { MealStudentInfoArgs } from '../routes';
+import { type MealMarks, mealMarks } from './meal-marks';
 
 interface RollGroup {
   title: TextKey;
@@ -41,9 +42,8 @@ export class MealRoll {
   filter: RollFilter = 'all';
   private search = '';
   private folded: readonly RollGroup[] = [];
-  readonly children: Loader<ClassMeal, MealLedgerEntry[]>;
-  /** What was tapped and the service has not confirmed yet, by meal and child. */
-  readonly #wishes = observable.map<string, MealStatus>();
+  readonly loaded: Loader<ClassMeal, AsRead<MealLedgerEntry[]>>;
+  readonly #marks: MealMarks;
   /** Marked since the list was last filtered: they stay in their places. */
   private stays: readonly string[] = [];
 
@@ -53,8 +53,9 @@ export class MealRoll {
   ) {
     this.classroom = args.classroom;
     this.meal = args.meal;
-    this.children = new Loader(async (meal, signal) => {
-      const children = await fetchLedger(app.service, meal, signal);
+    this.#marks = mealMarks(app);
+    this.loaded = new Loader(async (meal, signal) => {
+      const children = await this.#marks.read(meal, signal);
       this.settle();
       return children;
     });
@@ -66,7 +67,7 @@ export class MealRoll {
   }
 
   refresh() {
-    return this.children.load(this.of);
+    return this.loaded.load(this.of);
   }
 
   private settle() {
@@ -78,21 +79,24 @@ export class MealRoll {
     return { classroomId: classroom.ClassroomId ?? '', mealId: meal.mealId, date: args.date };
   }
 
-  statusOf({ studentId, status }: MealLedgerEntry): MealStatus | undefined {
-    return this.#wishes.get(`${this.meal.mealId} ${studentId}`) ?? status;
+  get children(): readonly MealLedgerEntry[] {
+    return this.loaded.value?.value ?? [];
+  }
+
+  statusOf(child: MealLedgerEntry): MealStatus | undefined {
+    return this.#marks.statusOf(this.of, child, this.loaded.value?.writes ?? 0);
   }
 
   /** Of the whole class, whatever is filtered. */
   get counts(): Record<RollFilter, number> {
-    const all = (this.children.value ?? []).map((child) => this.statusOf(child));
+    const all = this.children.map((child) => this.statusOf(child));
     const count = (wanted: MealStatus) => all.filter((status) => status === wanted).length;
     const { hasEaten, notEaten } = MealStatus;
     return { all: all.length, [hasEaten]: count(hasEaten), [notEaten]: count(notEaten) };
   }
 
   get lines(): RollLine[] {
-    const { value = [] } = this.children;
-    const shown = value.filter(
+    const shown = this.children.filter(
       (child) =>
         nameMatches(this.search, child.fullName, child.nickName) &&
         (this.filter === 'all' ||
@@ -129,44 +133,9 @@ export class MealRoll {
       : [...folded, group];
   }
 
-  /** Shows at once. Another tap on the same child while this one is sent goes after it. */
   async mark(child: MealLedgerEntry, status: MealStatus): Promise<void> {
-    const { of } = this;
-    const key = `${of.mealId} ${child.studentId}`;
-    const isRunning = this.#wishes.has(key);
-    this.#wishes.set(key, status);
     this.stays = [...this.stays, child.studentId];
-    if (isRunning) return;
-    const work = async () => {
-      let sent: MealStatus;
-      do {
-        sent = this.#wishes.get(key) ?? status;
-        await this.#send(of, child, sent);
-        this.#keep(of, child, sent);
-      } while (this.#wishes.get(key) !== sent);
-      return true;
-    };
-    const isDone = await this.app.task(work, { key: `meal ${key}`, changes: ['meals'] });
-    this.#wishes.delete(key);
-    // Maybe only the answer was lost.
-    if (!isDone) await this.children.refresh();
-  }
-
-  #send(of: ClassMeal, { studentId }: MealLedgerEntry, status: MealStatus) {
-    const { service } = this.app;
-    const find = async () => {
-      const children = await fetchLedger(service, of);
-      return children.find((one) => one.studentId === studentId && one.status === status);
-    };
-    return surely(() => markMeal(service, of, studentId, status), find);
-  }
-
-  /** Another meal or class may show by now. */
-  #keep(of: ClassMeal, { studentId }: MealLedgerEntry, status: MealStatus) {
-    if (of.mealId !== this.of.mealId || of.classroomId !== this.of.classroomId) return;
-    this.children.change((all) =>
-      all.map((child) => (child.studentId === studentId ? { ...child, status } : child)),
-    );
+    await this.#marks.mark(this.of, { ...child, status: this.statusOf(child) }, status);
   }
 
   async chooseMeal(): Promise<void> {

@@ -36,13 +36,13 @@ const RollPage = observer(({ controller: roll }: PageProps) => (
       </Button>
     </div>
     <Filters controller={roll} />
-    <RefreshList from={roll.children} rows={roll.lines} keyOf={keyOf} isHead={isHead} cards>
+    <RefreshList from={roll.loaded} rows={roll.lines} keyOf={keyOf} isHead={isHead} cards careful>
       {(line) => <Line line={line} controller={roll} />}
     </RefreshList>
   </>
 ));
 
-const Filters = observer(({ controller: { children, counts, filter, show } }: PageProps) => (
+const Filters = observer(({ controller: { loaded, counts, filter, show } }: PageProps) => (
   <FilterChips
     label={t('Chấm ăn')}
     chips={[
@@ -62,7 +62,7 @@ const Filters = observer(({ controller: { children, counts, filter, show } }: Pa
     ]}
     value={filter}
     onChange={show}
-    showZeros={children.value !== undefined}
+    showZeros={loaded.value !== undefined}
   />
 ));
 
@@ -94,5 +94,5 @@ const Line = observer(({ line, controller: roll }: PageProps & { line: RollLine 
 export const screen = defineScreen(
   (app, args: MealStudentInfoArgs) => new MealRoll(app, args),
   RollPage,
-  { shows: ['attendance'] },
+  { shows: ['attendance', 'meals'] },
 );

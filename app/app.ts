@@ -213,8 +213,9 @@ export class App {
   }
 
   #clearSession() {
-    // The host tells its token only once.
-    this.storage.erase('cacheUsername', 'isFirstShowIntro', 'deviceId', 'deviceToken');
+    // The host tells its token only once, and a payment may still be under way.
+    const kept = ['deviceToken', 'openPayments'] as const;
+    this.storage.erase('cacheUsername', 'isFirstShowIntro', 'deviceId', ...kept);
     const { push } = this.platform;
     if (push.permission) {
       // From the browser the next user gets a token of their own.

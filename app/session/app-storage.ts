@@ -9,6 +9,7 @@ import {
   Employee,
   Holiday,
   LoginResult,
+  OpenPayment,
   SchoolOption,
 } from './records';
 
@@ -37,6 +38,7 @@ const stored = {
   cacheCheckUpdate: text,
   cacheIsShow2011Congratulation: bool,
   cacheMedicineGroupType: int,
+  openPayments: list(OpenPayment),
 };
 
 type StorageKey = keyof typeof stored;

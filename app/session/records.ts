@@ -160,3 +160,7 @@ export const CommentCriterion = record({
   DictionaryKey: int,
 });
 export type CommentCriterion = Read<typeof CommentCriterion>;
+
+/** A payment for these periods of which nobody knows yet whether it is booked. */
+export const OpenPayment = record({ name: text, periods: list(text) });
+export type OpenPayment = Read<typeof OpenPayment>;

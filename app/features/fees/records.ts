@@ -112,6 +112,16 @@ export const PaymentHistoryRecord = record({
 });
 export type PaymentHistoryRecord = Read<typeof PaymentHistoryRecord>;
 
+/** How money comes in: in cash, or by transfer to an account that is told by its text. */
+export interface Way {
+  method: EPaymentMethod;
+  account?: string | undefined;
+}
+
+export function cameBy(payment: PaymentHistoryRecord, { method, account }: Way): boolean {
+  return payment.PaymentMethod === method && (!account || payment.BankAccount === account);
+}
+
 const BankAccount = record({ AccountId: text, Account: text });
 export type BankAccount = Read<typeof BankAccount>;
 

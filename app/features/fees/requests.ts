@@ -8,7 +8,6 @@ import { formatDate, readServerTime } from '#text/dates.ts';
 import {
   BankAccountListReply,
   EConfirmPaymentStatus,
-  type EPaymentMethod,
   FeeStudents,
   feeSummary,
   MonthFeeReply,
@@ -16,6 +15,7 @@ import {
   PaymentHistoryRecord,
   type StudentFeeSummary,
   StudentPeriodFee,
+  type Way,
 } from './records';
 
 const SCHOOL = 'teacher-mobile/mobile';
@@ -93,15 +93,12 @@ export function fetchReceivingAccounts(
   return service.ask('business', 'fee/BankAccounts/Mobile/ListAll', options);
 }
 
-interface FeePayment {
+export interface FeePayment extends Way {
   studentId: string;
   periods: readonly StudentPeriodFee[];
   /** Belongs to a single period. Several are collected in full. */
   amount?: number;
-  method: EPaymentMethod;
   date: Date;
-  /** The text of the receiving account, for a transfer. */
-  account?: string | undefined;
 }
 
 /** Under the same name it is made once. */
@@ -140,7 +137,7 @@ export async function cancelPayment(
 export async function putPaymentHistory(
   service: Service,
   { PaymentId }: PaymentHistoryRecord,
-  { method, account }: Pick<FeePayment, 'method' | 'account'>,
+  { method, account }: Way,
 ): Promise<void> {
   const query = { paymentId: known(PaymentId), paymentMethod: method, bankAccount: account };
   const path = `${SCHOOL}/FeeStudents/PaymentHistory`;

@@ -1,11 +1,14 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
+import { Overtaken } from '#service/error.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { openCollect } from '../collect/collect-sheet';
 import { openHistory } from '../history/history-sheet';
+import { endNames } from '../payment/names';
 import { PaidAmount } from '../payment/paid-amount';
-import { asSeen, isWritingFees, writeSurely } from '../payment/sure-write';
+import { isWritingFees, writeFees } from '../payment/write-fees';
 import { PaymentStatus, periodKey, type StudentPeriodFee, sumOf } from '../records';
 import {
   type ChildPeriodsQuery,
@@ -87,13 +90,23 @@ export class ChildPeriods {
     const { app, args } = this;
     app.analytics.log('Quản lý thu', 'Kỳ thu', 'Hủy thu tiền');
     if (!(await askToCancel(app.layers, period, args.student))) return;
-    await this.#during(() =>
-      writeSurely(app, {
-        ...asSeen(app, this.#query, [period], () => 0),
-        write: () => cancelPayment(app.service, args.student.studentId, period),
-        success: 'Hủy thu tiền thành công!',
-      }),
-    );
+    const work = async () => {
+      const collected = await this.#collected(period);
+      if (collected !== 0 && collected !== period.TotalPaymentAmount) throw new Overtaken();
+      // What is paid for it from now on is another payment.
+      endNames(app.storage, ({ periods }) => !!periods?.includes(periodKey(period)));
+      if (collected === 0) return;
+      const write = () => cancelPayment(app.service, args.student.studentId, period);
+      await surely(write, async () => (await this.#collected(period)) === 0);
+    };
+    await this.#during(() => writeFees(app, work, 'Hủy thu tiền thành công!'));
+  }
+
+  /** What the service holds now; nothing where it no longer lists the period. */
+  async #collected(period: StudentPeriodFee): Promise<number | undefined> {
+    const periods = await this.periods.latest();
+    const found = periods.find((one) => periodKey(one) === periodKey(period));
+    return found && (found.TotalPaymentAmount ?? 0);
   }
 
   get #query(): ChildPeriodsQuery {

@@ -2,10 +2,11 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { pickDay } from '#ui/dates/pick-day.tsx';
 import { PaidAmount } from '../payment/paid-amount';
+import { pay } from '../payment/pay';
 import { PaymentWay } from '../payment/payment-way';
-import { asSeen, writeSurely } from '../payment/sure-write';
+import { writeFees } from '../payment/write-fees';
 import type { StudentPeriodFee } from '../records';
-import { type ChildPeriodsQuery, postFeePayment } from '../requests';
+import type { ChildPeriodsQuery } from '../requests';
 
 export interface CollectArgs {
   /** How the periods were read. */
@@ -53,12 +54,6 @@ export class CollectForm {
       ...way.sent,
       ...(amount.isOpen && amount.value !== undefined && { amount: amount.value }),
     };
-    const collected = ({ TotalPaymentAmount = 0, TotalRemainingAmount = 0 }: StudentPeriodFee) =>
-      TotalPaymentAmount + (payment.amount ?? TotalRemainingAmount);
-    return writeSurely(app, {
-      ...asSeen(app, query, periods, collected),
-      write: (name) => postFeePayment(app.service, payment, name),
-      success: 'Xác nhận Thu tiền thành công',
-    });
+    return writeFees(app, () => pay(app, query, payment), 'Xác nhận Thu tiền thành công');
   }
 }

@@ -6,7 +6,7 @@ import { confirm } from '#ui/overlays/confirm.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { PaymentFields } from '../payment/payment-fields';
 import { PaymentSheet } from '../payment/payment-sheet';
-import { isWritingFees } from '../payment/sure-write';
+import { isWritingFees } from '../payment/write-fees';
 import { periodKey } from '../records';
 import { type CollectArgs, CollectForm } from './collect-form';
 

@@ -174,7 +174,7 @@ test('a payment whose fate is unknown is looked for before another one goes out'
 });
 
 test('while the service may still be at a payment, another try is the same one, also after the next family', async () => {
-  const { app, school, child, page, openForm } = await openChild(owes(1));
+  const { app, school, child, page, openForm, openWindow } = await openChild(owes(1));
   const post = vi.spyOn(app.service, 'post');
   const nameOf = (call = post.mock.lastCall) => call?.[2]?.name;
   school.faults.add({ path: PAY, status: 504 });
@@ -194,9 +194,80 @@ test('while the service may still be at a payment, another try is the same one, 
   expect(await (await openForm()).submit()).toBe(false);
   expect([typeof first, nameOf()]).toEqual(['string', first]);
 
+  // Another window, or this one after a reload. The first payment would come on top of this one.
   page.amount.type('100.000');
+  const other = openWindow();
+  const postThere = vi.spyOn(other.service, 'post');
+  expect(await (await openForm(other)).submit()).toBe(true);
+  expect(nameOf(postThere.mock.lastCall)).toBe(first);
+});
+
+/** The answer to the next payment gets lost, and so does that to the question what became of it. */
+async function payUnseen({ school, openForm }: Awaited<ReturnType<typeof openChild>>) {
+  const form = await openForm();
+  school.faults.add({ path: PAY, cut: true, delay: 50 });
+  const paying = form.submit();
+  await vi.waitFor(() => expect(school.log.at(-1)?.path).toContain(PAY));
+  school.faults.add({ path: READ, status: 503 });
+  expect(await paying).toBe(false);
+  return form;
+}
+
+test('what was booked unseen and then cancelled is paid anew, not taken for paid', async () => {
+  const child = await openChild(owes(2));
+  const { app, page, payments, openForm } = child;
+  const post = vi.spyOn(app.service, 'post');
+  const names = () =>
+    post.mock.calls.flatMap(([, path, options]) => (path.includes(PAY) ? options?.name : []));
+  await payUnseen(child);
+  await page.refresh();
+  for (const period of page.periods.value ?? []) {
+    if (!period.TotalPaymentAmount) continue;
+    const cancelled = page.cancel(period);
+    app.layers.top?.close(true);
+    await cancelled;
+  }
+  expect(payments()).toEqual([]);
   expect(await (await openForm()).submit()).toBe(true);
-  expect(nameOf()).not.toBe(first);
+  expect(payments()).toHaveLength(2);
+  expect(new Set(names()).size).toBe(2);
+});
+
+test('an answer that the server remembers counts only once the books show the payment', async () => {
+  const child = await openChild(owes(1));
+  const { app, school, bills, payments } = child;
+  const form = await payUnseen(child);
+  // By a colleague.
+  for (const bill of bills) bill.cancel();
+  school.faults.add({ path: PAY, body: true });
+  expect(await form.submit()).toBe(false);
+  expect(app.toasts.toast?.text).toMatch(/chưa rõ/);
+  expect(await form.submit()).toBe(true);
+  expect([app.toasts.toast?.kind, payments().length]).toEqual(['success', 1]);
+});
+
+test.each<[string, (form: CollectForm) => void]>([
+  ['amount', ({ amount }) => amount.type('100.000')],
+  ['way', ({ way }) => way.setMethod(EPaymentMethod.cash)],
+  ['day', (form) => form.setDate(new Date(2025, 9, 3))],
+])('a payment that was booked unseen is not made again with another %s', async (_what, change) => {
+  const child = await openChild(owes(1));
+  const form = await payUnseen(child);
+  change(form);
+  expect(await form.submit()).toBe(true);
+  expect(child.app.toasts.toast?.text).toMatch(/đã thay đổi/);
+  expect(child.payments()).toHaveLength(1);
+});
+
+test('a payment counts, too, where the service lists only what is still open', async () => {
+  const { app, school, openForm, payments } = await openChild(owes(1));
+  const form = await openForm();
+  school.faults.add({ path: PAY, cut: true, delay: 50 });
+  const paying = form.submit();
+  await vi.waitFor(() => expect(school.log.at(-1)?.path).toContain(PAY));
+  school.faults.add({ path: READ, body: [] });
+  expect([await paying, app.toasts.toast?.kind]).toEqual([true, 'success']);
+  expect(payments()).toHaveLength(1);
 });
 
 test('of two windows that confirm at once only one is paid in', async () => {

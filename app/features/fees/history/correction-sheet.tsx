@@ -6,7 +6,7 @@ import { formatAmount } from '#text/numbers.ts';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { PaymentFields } from '../payment/payment-fields';
 import { PaymentSheet } from '../payment/payment-sheet';
-import { isWritingFees } from '../payment/sure-write';
+import { isWritingFees } from '../payment/write-fees';
 import type { PaymentHistoryRecord, StudentPeriodFee } from '../records';
 import { childLine } from './child-line';
 import { Correction } from './correction';

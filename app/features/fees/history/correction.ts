@@ -1,8 +1,9 @@
-import { compareStructural } from 'mobx';
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
+import { Overtaken } from '#service/error.ts';
 import { PaymentWay } from '../payment/payment-way';
-import { writeSurely } from '../payment/sure-write';
-import type { PaymentHistoryRecord, StudentPeriodFee } from '../records';
+import { writeFees } from '../payment/write-fees';
+import { cameBy, type PaymentHistoryRecord, type StudentPeriodFee } from '../records';
 import { fetchPaymentHistory, putPaymentHistory } from '../requests';
 
 interface CorrectionArgs {
@@ -32,24 +33,21 @@ export class Correction {
   submit(): Promise<boolean> {
     const { app, way, args } = this;
     const { studentId, period, payment } = args;
-    const query = { studentId, feePeriodId: period.FeePeriodId };
-    const wayOf = ({ PaymentMethod, BankAccount }: PaymentHistoryRecord) => [
-      PaymentMethod,
-      BankAccount,
-    ];
     const { sent } = way;
-    const wanted = [[sent.method, sent.account]];
-    return writeSurely(app, {
-      about: [payment.PaymentId],
-      content: wanted.flat(),
-      read: async () => {
-        const payments = await fetchPaymentHistory(app.service, query);
-        return payments.filter(({ PaymentId }) => PaymentId === payment.PaymentId).map(wayOf);
-      },
-      seen: [wayOf(payment)],
-      isDone: (now) => compareStructural(now, wanted),
-      write: () => putPaymentHistory(app.service, payment, sent),
-      success: 'Cập nhật lịch sử thu thành công',
-    });
+    const latest = async () => {
+      const query = { studentId, feePeriodId: period.FeePeriodId };
+      const payments = await fetchPaymentHistory(app.service, query);
+      return payments.find(({ PaymentId }) => PaymentId === payment.PaymentId);
+    };
+    const isCorrected = async () => cameBy((await latest()) ?? {}, sent);
+    const work = async () => {
+      const now = await latest();
+      if (now && cameBy(now, sent)) return;
+      const isAsSeen =
+        now?.PaymentMethod === payment.PaymentMethod && now?.BankAccount === payment.BankAccount;
+      if (!isAsSeen) throw new Overtaken();
+      await surely(() => putPaymentHistory(app.service, payment, sent), isCorrected);
+    };
+    return writeFees(app, work, 'Cập nhật lịch sử thu thành công');
   }
 }

@@ -9,6 +9,7 @@ import {
   EPaymentMethod,
   methodLabels,
   type StudentPeriodFee,
+  type Way,
 } from '../records';
 import { fetchReceivingAccounts } from '../requests';
 
@@ -59,7 +60,7 @@ export class PaymentWay {
   }
 
   /** What is sent of it. */
-  get sent(): { method: EPaymentMethod; account: string | undefined } {
+  get sent(): Way {
     return { method: this.method, account: this.isTransfer ? this.account?.Account : undefined };
   }
 

@@ -1,0 +1,34 @@
+import type { App } from '#app.ts';
+import { Overtaken } from '#service/error.ts';
+
+const KEY = 'fees';
+
+/**
+ * One payment, correction or cancellation at a time, in all windows of the app: two could else both
+ * find that nothing has been paid yet.
+ *
+ * True when what the user has seen is out of date, by this write or by what somebody else has done.
+ */
+export async function writeFees(
+  app: App,
+  write: () => Promise<void>,
+  /** The toast when it is done. */
+  success: string,
+): Promise<boolean> {
+  const work = async () => {
+    try {
+      await app.storage.alone(KEY, write);
+      app.toasts.show('success', success);
+    } catch (error) {
+      if (!(error instanceof Overtaken)) throw error;
+      app.tellFailure(error);
+    }
+    return true;
+  };
+  return (await app.task(work, { key: KEY, cover: true, changes: ['fees'] })) ?? false;
+}
+
+/** Nobody may leave before the outcome is known. */
+export function isWritingFees(app: App): boolean {
+  return app.isWriting(KEY);
+}

@@ -40,6 +40,8 @@ export function ChildCard(props: ChildCardProps) {
   const { lowCards } = areas[area];
   const isUnmarked = child.status === AttendanceStatus.notAttend;
   const isRequested = isUnmarked && !!child.studentLeaveRequestId;
+  const isAway = isAbsent(child.status);
+  const hasHours = !isUnmarked && !isAway;
   const buttons = outcome ? <Outcome of={outcome} busy={busy} /> : <Buttons {...props} />;
   return (
     <article aria-label={formatNameWithDetail(child.fullName, child.nickName)}>
@@ -51,13 +53,11 @@ export function ChildCard(props: ChildCardProps) {
             photo={child.avatarUrl}
             className={showsClass ? child.className : undefined}
           />
-          {lowCards && isUnmarked && buttons}
-          {lowCards && isAbsent(child.status) && <Tag tone="waiting">{t('Nghỉ')}</Tag>}
+          {lowCards && !hasHours && buttons}
+          {lowCards && isAway && !outcome && <Tag tone="waiting">{t('Nghỉ')}</Tag>}
           {controls.options.length > 0 && (
             <IconButton
-              icon={
-                isAbsent(child.status) && !lowCards ? 'ic_edit_filled' : 'ic_more_vertical_gray'
-              }
+              icon={isAway && !lowCards ? 'ic_edit_filled' : 'ic_more_vertical_gray'}
               label={t('other')}
               disabled={busy || !!outcome}
               onClick={() => openOptions(child)}
@@ -70,9 +70,11 @@ export function ChildCard(props: ChildCardProps) {
             <RequestLines of={child} tagged={tagsRequests} />
           </>
         )}
-        {isAbsent(child.status) && !lowCards && <AbsenceLines of={child} />}
-        {!isUnmarked && !isAbsent(child.status) && <Hours {...props}>{buttons}</Hours>}
-        {isUnmarked && !lowCards && buttons}
+        {isAway &&
+          !lowCards &&
+          (outcome ? <RequestLines of={child} /> : <AbsenceLines of={child} />)}
+        {hasHours && <Hours {...props}>{buttons}</Hours>}
+        {!lowCards && !hasHours && buttons}
       </Card>
     </article>
   );
@@ -87,7 +89,7 @@ function Outcome({ of: child, busy }: { of: StudentAttendanceRow; busy: boolean 
       {busy ? <Ring /> : <Icon name="ic_circle_check" />}
       <span>
         {t(text)}
-        {approveBy && (
+        {approveBy && !busy && (
           <small>
             {approveGender !== undefined && honorificFor(approveGender)} {givenName(approveBy)}
           </small>

@@ -52,10 +52,11 @@ export class AttendanceDay {
   search = '';
   folded: readonly GroupName[] = [];
   readonly children: PagedList<DaySubject, DayChild>;
+  /** Of the whole list, where `children` holds a page of one tab. */
+  readonly figures: Loader<ClassDayQuery, Record<DayTab, number>>;
   readonly #area: AttendanceArea;
   /** Each tab is a list of its own, with the figures apart. */
   readonly #inPages: boolean;
-  readonly #figures: Loader<ClassDayQuery, Record<DayTab, number>>;
   #calm: ReturnType<typeof setTimeout> | undefined;
   #loadedOn: Date | undefined;
 
@@ -70,7 +71,7 @@ export class AttendanceDay {
     this.date = date;
     this.tab = tab;
     this.#inPages = this.#area.inPages && !options.searches;
-    this.#figures = new Loader(async (day, signal) => {
+    this.figures = new Loader(async (day, signal) => {
       // Else they would lack the marks that show already.
       await this.children.written();
       return countsOf(await fetchAttendanceDashboard(app.service, day, signal));
@@ -129,9 +130,15 @@ export class AttendanceDay {
   /** How many children are in each state now, wherever they stand on the screen. */
   get counts(): Record<DayTab, number> {
     const counts = { notAttend: 0, inSchool: 0, absent: 0 };
-    if (this.#inPages) return this.#figures.value ?? counts;
+    if (this.#inPages) return this.figures.value ?? counts;
     for (const child of this.children.rows) counts[tabOfStatus(child.status)]++;
     return counts;
+  }
+
+  /** Until then the counts are 0 for want of an answer. */
+  get isCounted(): boolean {
+    if (this.#inPages) return this.figures.value !== undefined;
+    return !['loading', 'error'].includes(this.children.state);
   }
 
   /** It has stood since yesterday as today's list: children would be marked for the wrong day. */
@@ -146,7 +153,7 @@ export class AttendanceDay {
     const fullName = this.search.trim();
     if (notice || (options.searches && !fullName && this.#area.inPages)) {
       this.children.clear();
-      this.#figures.clear();
+      this.figures.clear();
       return;
     }
     const classroomId = this.#searchedClass(fullName) ?? '';
@@ -229,7 +236,7 @@ export class AttendanceDay {
     if (!this.#calm) this.#settle();
     const [from, to] = [tabOfStatus(old.status), tabOfStatus(changed.status)];
     if (from === to) return;
-    this.#figures.change((figures) => {
+    this.figures.change((figures) => {
       const left = { ...figures, [from]: figures[from] - 1 };
       return { ...left, [to]: left[to] + 1 };
     });
@@ -266,7 +273,7 @@ export class AttendanceDay {
     // Others mark children too, so the figures come anew with the list. Not with more of it: whom
     // others have marked since still stands there as unmarked.
     const isAnew = page.skip === 0 && this.children.state !== 'more';
-    if (this.#inPages && isAnew) void this.#figures.load({ classroomId, date });
+    if (this.#inPages && isAnew) void this.figures.load({ classroomId, date });
     return readChildren(this.app, subject, page, signal);
   }
 }

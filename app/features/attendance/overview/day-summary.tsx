@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { twoDigitText } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
+import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { SummaryFigures } from '#ui/rows/summary-figures.tsx';
 import type { AttendanceArea } from '../areas';
@@ -30,7 +31,12 @@ export const DaySummary = observer(({ day, area }: DaySummaryProps) => {
         ]}
         value={day.tab}
         onChange={(tab) => void day.show({ tab })}
+        showZeros={day.isCounted}
       />
+      {/* Where the children are missing too, another try for them also brings the figures. */}
+      {day.figures.failed && !day.children.failed && (
+        <LoadFailureLine onRetry={day.figures.refresh} />
+      )}
     </div>
   );
 });

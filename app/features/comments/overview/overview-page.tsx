@@ -4,6 +4,7 @@ import { weekdayDateLabel } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
+import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { ClassField } from '#ui/fields/pick-field.tsx';
 import { lookOf } from '../criteria';
@@ -18,7 +19,7 @@ interface PageProps {
 }
 
 const OverviewPage = observer(({ controller: comments }: PageProps) => {
-  const { app, kind, date } = comments;
+  const { app, kind, date, totals, list, notice } = comments;
   const about =
     kind === CommentCriterionKind.general ? '' : ` ${t(lookOf(kind).label).toLowerCase()}`;
   return (
@@ -42,6 +43,10 @@ const OverviewPage = observer(({ controller: comments }: PageProps) => {
         <ClassField of={comments.classroom} onPick={comments.chooseClass} />
       )}
       <Tabs controller={comments} />
+      {/* Where the children are missing too, that comes first. */}
+      {totals.failed && !list.children.failed && !notice && (
+        <LoadFailureLine onRetry={totals.refresh} />
+      )}
       <CommentRows comments={comments} />
     </>
   );

@@ -33,7 +33,9 @@ export const ChildPhotosView = observer(({ photos }: ChildPhotosProps) =>
     return (
       <section key={direction} className={styles.side} data-tone={tone}>
         {photo ? (
-          <Picture photo={photo} whole className={styles.photo ?? ''} />
+          <button type="button" className={styles.photo} onClick={() => photos.view(direction)}>
+            <Picture photo={photo} whole alt={t('view_images')} />
+          </button>
         ) : (
           <div className={styles.empty}>
             <Icon name="ic_attendance_image_empty" size={40} />

@@ -5,6 +5,7 @@ import { t } from '#text/translate.ts';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { confirm } from '#ui/overlays/confirm.tsx';
+import { smallPhoto } from '#ui/pictures/photo-address.ts';
 import { Picture } from '#ui/pictures/picture.tsx';
 import styles from './ask.module.css';
 import { typeLabels } from './card/request-text';
@@ -49,7 +50,7 @@ const About = observer(({ row }: { row: () => DayRow }) => {
       ) : (
         <>
           {types.map((type) => typeLabels[type]).join(', ')}
-          {photos[0] && <Picture photo={photos[0]} className={styles.photo} />}
+          {photos[0] && <Picture photo={smallPhoto(photos[0], 384)} className={styles.photo} />}
         </>
       )}
       {recorded.map((one) => (

@@ -1,4 +1,5 @@
 import type { Layers } from '../layers';
+import { smallPhoto } from './photo-address';
 import styles from './photo-strip.module.css';
 import { Picture } from './picture';
 import { viewPhotos } from './viewer/view-photos';
@@ -23,7 +24,7 @@ export function PhotoStrip({ layers, photos, perRow = 4 }: PhotoStripProps) {
           aria-label={`Xem ảnh ${index + 1}`}
           onClick={() => viewPhotos(layers, photos, { start: index })}
         >
-          <Picture photo={photo} />
+          <Picture photo={smallPhoto(photo, 384)} />
           {hidden > 0 && index === perRow - 1 && <span className={styles.more}>+{hidden}</span>}
         </button>
       ))}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { smallPhoto } from '#ui/pictures/photo-address.ts';
 import { Picture } from '#ui/pictures/picture.tsx';
 import { areas } from '../areas';
 import { AttendanceStatus, type Direction } from '../records';
@@ -63,7 +64,7 @@ export function Hours({ children, ...card }: HoursProps) {
             onClick={() => openPhoto(direction, child)}
           >
             {time && photo ? (
-              <Picture photo={photo} />
+              <Picture photo={smallPhoto(photo, 384)} />
             ) : (
               <Icon name={takesPhotos ? 'ic_camera' : 'ic_no_image'} />
             )}

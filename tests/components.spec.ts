@@ -19,6 +19,8 @@ test.describe('texts', () => {
       '<a href="intent://a#Intent;end">c</a>': `<a ${outside}>c</a>`,
       '<h2>Thực đơn</h2><table><tr><td rowspan="2">Thứ 2<td>Cháo</table>':
         '<h2>Thực đơn</h2><table><tbody><tr><td rowspan="2">Thứ 2</td><td>Cháo</td></tr></tbody></table>',
+      '<dl><dt>Sáng<dd>Thể dục</dl><hr><center>Vẽ</center>':
+        '<dl><dt>Sáng</dt><dd>Thể dục</dd></dl><hr><center>Vẽ</center>',
       'd<script>alert(1)</script><style>*{display:none}</style>': 'd',
       '<b onclick="alert(1)" style="position:fixed" class="x" id="y">e</b>': '<b>e</b>',
       'f<img src=x onerror=alert(1)><iframe src="//a.vn"></iframe>': 'f',

@@ -5,10 +5,13 @@ import styles from './outside-text.module.css';
 let purifier: DOMPurify | undefined;
 
 /** What gives a text its emphasis, links and breaks. */
-const kept =
-  'b strong i em u a span br p div blockquote pre h1 h2 h3 h4 h5 h6 ul ol li table thead tbody tfoot tr th td'.split(
-    ' ',
-  );
+const kept = [
+  'a b strong i em u span br hr',
+  'h1 h2 h3 h4 h5 h6 p div center blockquote pre address',
+  'article aside footer header main nav section figure figcaption',
+  'ul ol li dl dt dd',
+  'table caption thead tbody tfoot tr th td',
+].flatMap((names) => names.split(' '));
 
 /** Numbers, which would else be tested as addresses. */
 const spans = ['colspan', 'rowspan'];

@@ -24,6 +24,15 @@ test.each([
   expect(names.nameMatches(search, ...candidates)).toBe(expected);
 });
 
+test.each([
+  [' Bé  Gấu ', 'Gấu'],
+  ['be gau', 'gau'],
+  ['Bảo  An', 'Bảo An'],
+  ['Bé', 'Bé'],
+])('the service is asked for %j as %j', (typed, name) => {
+  expect(names.searchedName(typed)).toBe(name);
+});
+
 test('children stand by given name, then by whole name', () => {
   const rows = ['Trần Thị Bình', 'Nguyễn Văn An', 'Vũ Ánh', undefined, 'Lê An', 'Đỗ Chi 2'];
   expect(names.sortByGivenName(rows, (name) => name)).toEqual([

@@ -35,6 +35,14 @@ export function nameMatches(search: string, ...names: (string | undefined)[]): b
   return names.some((name) => foldName(name).includes(wanted));
 }
 
+/** For a search by the service, which keeps the names without the title that they show with. */
+export function searchedName(typed: string): string {
+  return typed
+    .trim()
+    .replace(/\s+/g, ' ')
+    .replace(/^b[eé] /i, '');
+}
+
 /** Vietnamese names end with the given name: it decides first, then the whole name. */
 export function sortByGivenName<Row>(
   rows: readonly Row[],

@@ -14,8 +14,8 @@ import type { Service } from '#service/service.ts';
 import type { AttendancePhoto } from '#service/uploads.ts';
 import { isMainClass } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
-
 import { formatDate, isSameDate } from '#text/dates.ts';
+import { searchedName } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import {
   AttendanceDashboard,
@@ -56,8 +56,14 @@ export async function fetchStudents(
   { classroomId, date, statuses, fullName, skip = 0, take = -1 }: StudentQuery,
   signal?: AbortSignal,
 ): Promise<StudentAttendanceRow[]> {
-  const status = statuses;
-  const body = { classroomId, status, filterDate: formatDate(date, TIME), skip, take, fullName };
+  const body = {
+    classroomId,
+    status: statuses,
+    filterDate: formatDate(date, TIME),
+    skip,
+    take,
+    fullName: fullName && searchedName(fullName),
+  };
   const reply = list(StudentAttendanceDetail);
   return rowsOf(await service.ask('business', `${PATH}/Detail`, { body, reply, signal }));
 }
@@ -197,7 +203,7 @@ interface PeriodQuery {
 /** The children of a class or the whole school with their week or month, page by page. */
 export async function fetchPeriod(
   service: Service,
-  { classroomId, start, end, search, skip, take }: PeriodQuery,
+  { classroomId, start, end, search = '', skip, take }: PeriodQuery,
   signal?: AbortSignal,
 ): Promise<PeriodAttendanceRow[]> {
   const body = {
@@ -207,7 +213,7 @@ export async function fetchPeriod(
     endDate: formatDate(end, TIME),
     skip,
     take,
-    keySearch: search || null,
+    keySearch: searchedName(search) || null,
   };
   const options = { body, reply: list(StudentPeriodAttendance), signal };
   return periodRowsOf(await service.ask('business', `${PATH}/ListByFilter`, options));

@@ -6,6 +6,7 @@ import { CommentCriterion, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { Session } from '#session/session.ts';
 import type { Page } from '#state/paged-list.ts';
 import { formatDate } from '#text/dates.ts';
+import { searchedName } from '#text/names.ts';
 import {
   ClassCommentStats,
   CommentByDate,
@@ -63,7 +64,7 @@ export interface CommentQuery extends ClassDay {
 /** The children with one status. Who has none in the reply has the one that was asked for. */
 export async function fetchCommentsByStatus(
   service: Service,
-  { classroomId = WHOLE_SCHOOL_ID, day, kind, search }: CommentQuery,
+  { classroomId = WHOLE_SCHOOL_ID, day, kind, search = '' }: CommentQuery,
   status: CommentStatus,
   { skip, take }: Page,
   signal?: AbortSignal,
@@ -74,7 +75,7 @@ export async function fetchCommentsByStatus(
     ClassroomId: classroomId,
     SelectedDate: formatDate(day, TIME),
     Status: status,
-    Key: search || undefined,
+    Key: searchedName(search) || undefined,
     DictionaryKey: kind === CommentCriterionKind.general ? undefined : kind,
   };
   const options = { body, reply: list(CommentListStudent), signal };

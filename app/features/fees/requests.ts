@@ -5,6 +5,7 @@ import { bool, int, list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { Page } from '#state/paged-list.ts';
 import { formatDate, readServerTime } from '#text/dates.ts';
+import { searchedName } from '#text/names.ts';
 import {
   BankAccountListReply,
   EConfirmPaymentStatus,
@@ -49,7 +50,8 @@ export async function fetchFeeStudents(
   { take, skip }: Page,
   signal?: AbortSignal,
 ): Promise<StudentFeeSummary[]> {
-  const options = { query: { take, skip, keyword }, reply: FeeStudents, signal };
+  const query = { take, skip, keyword: searchedName(keyword) };
+  const options = { query, reply: FeeStudents, signal };
   const students = await service.get('business', 'fee/mobile/FeePeriods/StudentsPaging', options);
   return students.map(feeSummary);
 }

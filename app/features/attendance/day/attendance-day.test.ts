@@ -5,7 +5,7 @@ import { stripVietnameseAccents } from '#text/names.ts';
 import type { SampleOptions } from '../../../../sample-school';
 import { changeStatus } from '../../../../sample-school/attendance/attendance-records';
 import { AttendanceStatus } from '../records';
-import { fetchStudents } from '../requests';
+import { fetchPeriod, fetchStudents } from '../requests';
 import { AttendanceDay, type DayOptions } from './attendance-day';
 import { type DayChild, statusesOf } from './groups';
 
@@ -259,6 +259,17 @@ describe('who is listed', () => {
     const other = school.schools[0].childrenOf(classrooms[1]?.ClassroomId ?? '')[3];
     await day.show({ search: stripVietnameseAccents(other?.FullName ?? '') });
     expect(day.children.rows.map(({ studentId }) => studentId)).toContain(other?.StudentId);
+  });
+
+  test('a child is found by the nickname as it shows, in a day and in a month', async () => {
+    const { app, day, school } = await openDay('manager', { searches: true });
+    const child = school.schools[0].children.find(({ NickName }) => NickName);
+    const search = `bé  ${child?.NickName}`;
+    await day.show({ search, classroom: wholeSchool });
+    const query = { classroomId: WHOLE_SCHOOL_ID, start: now(), end: now(), skip: 0, take: 70 };
+    const found = [day.children.rows, await fetchPeriod(app.service, { ...query, search })];
+    for (const rows of found)
+      expect(rows.map(({ studentId }) => studentId)).toContain(child?.StudentId);
   });
 
   test('a class that could not be read is not summed up as an empty one', async () => {

@@ -98,11 +98,13 @@ export class AppStorage {
     delete this.#kept[key];
   }
 
-  /** Removes everything but the values under these keys. */
+  /** Removes everything but the values under these keys, at once: nobody sees half a session. */
   erase(...kept: StorageKey[]) {
-    for (const key of allKeys) {
-      if (!kept.includes(key)) this.remove(key);
-    }
+    runInAction(() => {
+      for (const key of allKeys) {
+        if (!kept.includes(key)) this.remove(key);
+      }
+    });
   }
 }
 

@@ -181,3 +181,19 @@ test('a tap that starts the app waits for the home', async () => {
   const opened = () => app.navigator.pages.map(({ name }) => name);
   await vi.waitFor(() => expect(opened()).toEqual(['/mainTabBarTeacherNew', '/appInfo']));
 });
+
+test.each(['/attendance', '/teacher-new/attendanceSearch', '/menuMeal', '/activityPlan'] as const)(
+  '%s is read as soon as its day is known to be no day off',
+  async (route) => {
+    const { app, enter, start } = started('teacher');
+    await enter('teacher');
+    const today = '2025-10-15T00:00:00';
+    app.storage.write('cacheHolidayList', [{ FromDate: today, ToDate: today }]);
+    start();
+    void app.navigator.open(route);
+    await vi.waitFor(() => expect(app.navigator.pages[1]?.opened).toBeDefined());
+    const read = [vi.spyOn(app.service, 'get'), vi.spyOn(app.service, 'ask')];
+    app.storage.write('cacheHolidayList', []);
+    expect(read.flatMap(({ mock }) => mock.calls)).not.toEqual([]);
+  },
+);

@@ -1,4 +1,4 @@
-import { when } from 'mobx';
+import { compareStructural, reaction, when } from 'mobx';
 import type { App } from '#app.ts';
 import { isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
@@ -33,6 +33,7 @@ export class Lifecycle {
       setTimeout(() => app.events.fire('started'), HEAD_START),
     );
     this.#startWatch();
+    this.#followSchoolDays();
     // A sign-in has read all that the first return of a day does.
     app.events.on('homeOpened', () => {
       this.#readOn = new Date();
@@ -112,6 +113,16 @@ export class Lifecycle {
     await this.#reading;
     await when(() => app.navigator.pages[0]?.name !== '/bridgeScreenChangeMode');
     this.openTapped(data);
+  }
+
+  /** Lists ask for nothing on a day off, and would stay empty when it turns out to be none. */
+  #followSchoolDays() {
+    const { changes, session } = this.app;
+    reaction(
+      () => [session.weekendDays, session.holidays],
+      () => session.isLoggedIn && changes.announce('schoolDays'),
+      { equals: compareStructural },
+    );
   }
 
   #startWatch() {

@@ -61,5 +61,5 @@ const PlanPage = observer(({ controller: plan }: PageProps) => {
 });
 
 export const screen = defineScreen((app, args: PlanArgs) => new ActivityPlan(app, args), PlanPage, {
-  shows: ['activities'],
+  shows: ['activities', 'schoolDays'],
 });

@@ -85,5 +85,5 @@ const Period = observer(({ overview }: OverviewProps) => {
 export const screen = defineScreen(
   (app, args: DayArgs) => new AttendanceOverview(app, args),
   OverviewPage,
-  { shows: ['attendance', 'leave'], staleAfter: 10 },
+  { shows: ['attendance', 'leave', 'schoolDays'], staleAfter: 10 },
 );

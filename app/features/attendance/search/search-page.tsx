@@ -27,5 +27,5 @@ const NobodyFound = ({ name }: { name: string }) => (
 export const screen = defineScreen(
   (app, args: DayArgs) => new DayController(app, args, { searches: true }),
   SearchPage,
-  { shows: ['attendance', 'leave'], staleAfter: 10 },
+  { shows: ['attendance', 'leave', 'schoolDays'], staleAfter: 10 },
 );

@@ -103,6 +103,6 @@ const Note = observer(({ controller: { note } }: PageProps) => (
 ));
 
 export const screen = defineScreen((app, args: MenuArgs) => new DayMenu(app, args), MenuPage, {
-  shows: ['meals'],
+  shows: ['meals', 'schoolDays'],
   staleAfter: 300,
 });

@@ -72,6 +72,23 @@ describe('marking children', () => {
     expect(marked?.status).toBe(AttendanceStatus.attended);
   });
 
+  test.each([
+    ['a mark', {}],
+    ['a refusal', { status: 500 }],
+  ])('%s that is answered under another day changes nothing there', async (_, fault) => {
+    const { day, school } = await openDay('newer');
+    const child = day.children.rows.find(isUnmarked) as DayChild;
+    const yesterday = new Date('2025-10-14T08:00');
+    await day.show({ date: yesterday });
+    const { rows } = day.children;
+    await day.show({ date: now() });
+    school.faults.add({ path: 'StatusInClass', delay: 50, ...fault });
+    const write = day.mark('arrive', child);
+    await day.show({ date: yesterday });
+    await write;
+    expect(day.children.rows).toEqual(rows);
+  });
+
   test('in a sub class marks stay in that class, also after its row was read again', async () => {
     const { app, school, day, marks } = await openDay('newer');
     const classroom = school.schools[0].classrooms.find((one) => one.ClassType === 2);

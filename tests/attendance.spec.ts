@@ -92,9 +92,12 @@ test('a day in the classic area', async ({ page, school, signIn }) => {
   await expect(button(card, /^Giờ đến/).locator('img[data-loaded]')).toBeVisible();
   await tap(card, /^Giờ đến/);
   // The page may show a photo from this address, but not read it.
-  const outside = page.waitForEvent('popup');
+  const opening = page.waitForEvent('popup');
   await tap(page, 'Tải ảnh về máy');
-  await (await outside).waitForURL(/^http:..127.0.0.1:.*files/);
+  const outside = await opening;
+  await outside.waitForURL(/^http:..127.0.0.1:.*files/);
+  // Behind another page the browser draws this one once a second.
+  await outside.close();
   await tap(page, 'Đóng');
   await tap(card, 'Khác');
   await tap(sheet(page), /^Hủy kết quả điểm danh đến/);

@@ -168,6 +168,8 @@ export class AttendanceDay {
   /** Another class, day, tab or name. What showed before is gone at once. */
   show(change: Partial<Pick<AttendanceDay, 'classroom' | 'date' | 'tab' | 'search'>>) {
     Object.assign(this, change);
+    // Else the children of another day would seem to be missing.
+    if (change.date || change.classroom) this.folded = [];
     if (!this.hasTabs) this.tab = 'notAttend';
     return this.load();
   }

@@ -42,15 +42,13 @@ export function LeaveDays({ of: { startDate, endDate } }: { of: StudentAttendanc
   );
 }
 
-export function AbsenceLines({ of: row }: { of: StudentAttendanceRow }) {
+/** Who has recorded the absence, and whether with permission. */
+export function AbsenceAnswer({ of: row }: { of: StudentAttendanceRow }) {
   const isExcused = row.status === AttendanceStatus.absent;
   return (
-    <>
-      <RequestLines of={row} />
-      <div className={styles.answer}>
-        {row.approveBy && <Recorder of={row} />}
-        <Tag tone={isExcused ? 'leave' : 'no-leave'}>{t(isExcused ? 'Có phép' : 'Không phép')}</Tag>
-      </div>
-    </>
+    <div className={styles.answer}>
+      {row.approveBy && <Recorder of={row} />}
+      <Tag tone={isExcused ? 'leave' : 'no-leave'}>{t(isExcused ? 'Có phép' : 'Không phép')}</Tag>
+    </div>
   );
 }

@@ -48,5 +48,5 @@ test('while a child is being marked and right after it a second tap does nothing
   cleanup();
   show('newer', { outcome: { ...child, status: AttendanceStatus.attended } });
   expect(screen.queryByRole('button')).toBeNull();
-  expect(screen.getByText('Đi học')).toBeDefined();
+  expect(screen.getByText('Đi học', { ignore: '[aria-hidden] *' })).toBeDefined();
 });

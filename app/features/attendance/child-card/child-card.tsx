@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import type { Area } from '#session/roles.ts';
 import { formatNameWithDetail, givenName, honorificFor } from '#text/names.ts';
 import { t } from '#text/translate.ts';
@@ -13,7 +14,7 @@ import { buttonLook } from '../control-looks';
 import type { ChildAction, ChildControls } from '../controls';
 import { AttendanceStatus, type Direction } from '../records';
 import { isAbsent, type StudentAttendanceRow } from '../rows';
-import { AbsenceLines, LeaveDays, RequestLines } from './absence-lines';
+import { AbsenceAnswer, LeaveDays, RequestLines } from './absence-lines';
 import styles from './child-card.module.css';
 import { Hours } from './hours';
 
@@ -41,8 +42,15 @@ export function ChildCard(props: ChildCardProps) {
   const isUnmarked = child.status === AttendanceStatus.notAttend;
   const isRequested = isUnmarked && !!child.studentLeaveRequestId;
   const isAway = isAbsent(child.status);
-  const hasHours = !isUnmarked && !isAway;
-  const buttons = outcome ? <Outcome of={outcome} busy={busy} /> : <Buttons {...props} />;
+  const buttons = <Buttons {...props} />;
+  const orOutcome = (before: ReactNode) =>
+    outcome ? (
+      <Outcome of={outcome} busy={busy} low={lowCards}>
+        {before}
+      </Outcome>
+    ) : (
+      before
+    );
   return (
     <article aria-label={formatNameWithDetail(child.fullName, child.nickName)}>
       <Card className={styles.card}>
@@ -53,8 +61,8 @@ export function ChildCard(props: ChildCardProps) {
             photo={child.avatarUrl}
             className={showsClass ? child.className : undefined}
           />
-          {lowCards && !hasHours && buttons}
-          {lowCards && isAway && !outcome && <Tag tone="waiting">{t('Nghỉ')}</Tag>}
+          {lowCards && isUnmarked && orOutcome(buttons)}
+          {lowCards && isAway && orOutcome(<Tag tone="waiting">{t('Nghỉ')}</Tag>)}
           {controls.options.length > 0 && (
             <IconButton
               icon={isAway && !lowCards ? 'ic_edit_filled' : 'ic_more_vertical_gray'}
@@ -70,32 +78,46 @@ export function ChildCard(props: ChildCardProps) {
             <RequestLines of={child} tagged={tagsRequests} />
           </>
         )}
-        {isAway &&
-          !lowCards &&
-          (outcome ? <RequestLines of={child} /> : <AbsenceLines of={child} />)}
-        {hasHours && <Hours {...props}>{buttons}</Hours>}
-        {!lowCards && !hasHours && buttons}
+        {isAway && !lowCards && (
+          <>
+            <RequestLines of={child} />
+            {orOutcome(<AbsenceAnswer of={child} />)}
+          </>
+        )}
+        {!isUnmarked && !isAway && <Hours {...props}>{orOutcome(buttons)}</Hours>}
+        {isUnmarked && !lowCards && orOutcome(buttons)}
       </Card>
     </article>
   );
 }
 
+interface OutcomeProps {
+  of: StudentAttendanceRow;
+  busy: boolean;
+  low: boolean | undefined;
+  /** What stood there before keeps the place: under a quick thumb the rows below would move. */
+  children: ReactNode;
+}
+
 /** The sign that it is done waits for the service; the word doesn't. */
-function Outcome({ of: child, busy }: { of: StudentAttendanceRow; busy: boolean }) {
+function Outcome({ of: child, busy, low, children }: OutcomeProps) {
   const { text, tone } = outcomes[child.status];
   const { approveBy, approveGender } = child;
   return (
-    <p className={styles.outcome} data-tone={tone}>
-      {busy ? <Ring /> : <Icon name="ic_circle_check" />}
-      <span>
-        {t(text)}
-        {approveBy && !busy && (
-          <small>
-            {approveGender !== undefined && honorificFor(approveGender)} {givenName(approveBy)}
-          </small>
-        )}
-      </span>
-    </p>
+    <div className={styles.place} data-low={low}>
+      <div aria-hidden>{children}</div>
+      <p className={styles.outcome} data-tone={tone}>
+        {busy ? <Ring /> : <Icon name="ic_circle_check" />}
+        <span>
+          {t(text)}
+          {approveBy && !busy && (
+            <small>
+              {approveGender !== undefined && honorificFor(approveGender)} {givenName(approveBy)}
+            </small>
+          )}
+        </span>
+      </p>
+    </div>
   );
 }
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
-import { AbsenceLines } from '#features/attendance/child-card/absence-lines.tsx';
+import { AbsenceAnswer, RequestLines } from '#features/attendance/child-card/absence-lines.tsx';
 import { ChildCard } from '#features/attendance/child-card/child-card.tsx';
 import type { ChildAction } from '#features/attendance/controls.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
@@ -58,7 +58,8 @@ function Answered({ request }: { request: StudentLeaveRequest }) {
         photo={request.avatarUrl}
         className={request.className}
       />
-      <AbsenceLines of={request} />
+      <RequestLines of={request} />
+      <AbsenceAnswer of={request} />
     </Card>
   );
 }

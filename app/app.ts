@@ -138,8 +138,8 @@ export class App {
       let isShown = false;
       try {
         const result = await work();
-        // What was entered meanwhile is still to be saved.
-        if (top && !isRead && top.unsaved === unsaved) top.unsaved = 0;
+        // A mere look saves nothing, and what was entered meanwhile is still to be saved.
+        if (top && changes.length > 0 && top.unsaved === unsaved) top.unsaved = 0;
         // The page in sight doesn't know what was written on the one before it.
         isShown = views === this.changes.views;
         return result;

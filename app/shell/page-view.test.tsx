@@ -67,12 +67,12 @@ test('a page knows what was typed on it until that is saved', async () => {
   await screen.findByLabelText('Words');
   expect(type('Search')).toBe(0);
   expect(type('Words')).toBe(1);
-  await app.task(async () => Promise.reject(new Error('offline')));
-  expect(app.layers.top?.unsaved).toBe(1);
-  await app.task(async () => {
-    type('Words');
-  });
-  expect(app.layers.top?.unsaved).toBe(2);
+  const save = (work: () => Promise<void>) => app.task(work, { changes: ['messages'] });
+  await save(async () => Promise.reject(new Error('offline')));
   await app.task(async () => {});
+  expect(app.layers.top?.unsaved).toBe(1);
+  await save(async () => void type('Words'));
+  expect(app.layers.top?.unsaved).toBe(2);
+  await save(async () => {});
   expect(app.layers.top?.unsaved).toBe(0);
 });

@@ -54,7 +54,9 @@ if (app.platform.push.permission) {
   app.events.on('started', async () => (await pushMessages()).followPush(app));
 }
 
-new Lifecycle(app, async (data) => (await notifications()).openTapped(app, data)).start();
+const lifecycle = new Lifecycle(app, async (data) => (await notifications()).openTapped(app, data));
+lifecycle.start();
+root.addEventListener('pointerdown', lifecycle.followDay, { capture: true });
 followHistory(app.layers);
 
 // A first page that is here at once spares the phone the drawing of one that is coming.

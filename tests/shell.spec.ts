@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
-import { tap, tapLinkInFrame, top } from './on-screen';
+import { atRest, button, tap, tapLinkInFrame, top } from './on-screen';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
@@ -50,6 +50,31 @@ test('storage that is damaged, full or forbidden never stops the start', async (
   });
   await page.goto('/');
   await expect(page.getByRole('button', { name: 'Thiết lập' })).toBeVisible();
+});
+
+test('the first tap of a morning marks nobody for the day before', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, 'Điểm danh');
+  const arrives = button(top(page), 'Đi học');
+  await arrives.waitFor();
+  await atRest(arrives);
+  await page.evaluate(() => {
+    const morning = Date.now() + 22 * 3600_000;
+    globalThis.Date = class extends Date {
+      constructor(...given: [number]) {
+        super(...(given.length > 0 ? given : ([morning] as const)));
+      }
+    } as DateConstructor;
+  });
+  // At once: after a while the app would look for the new day by itself.
+  await arrives.tap({ noWaitAfter: true });
+  await expect(page.locator('#root > section')).toHaveCount(1);
+  expect(school.log.filter(({ method }) => method === 'PUT')).toEqual([]);
 });
 
 test('calls of the host that make no sense are ignored; an expired token ends the session', async ({

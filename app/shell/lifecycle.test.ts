@@ -25,8 +25,10 @@ function started(userName: string) {
   });
   const isOnline = vi.spyOn(app.platform.device, 'isOnline');
   const openTapped = vi.fn();
-  const start = () => new Lifecycle(app, openTapped).start();
-  return { ...test, isOnline, openTapped, start, show: (visible: boolean) => show(visible) };
+  const lifecycle = new Lifecycle(app, openTapped);
+  const start = () => lifecycle.start();
+  const tap = () => lifecycle.followDay();
+  return { ...test, isOnline, openTapped, start, tap, show: (visible: boolean) => show(visible) };
 }
 
 test('a lost connection is told of every 15 seconds, in the foreground only', async () => {
@@ -106,23 +108,58 @@ test('left in front overnight, the app is at the new day’s home in the morning
   expect(opened(app)).toEqual(['/mainTabBar']);
 });
 
-test('what was entered the evening before stays until it is left, also once it is saved', async () => {
-  const { app, start, show } = started('teacher');
+test('after a night without a line the new day begins with it, or with the first tap', async () => {
+  const { app, isOnline, start, tap } = started('teacher');
   start();
-  void app.navigator.open('/attendance');
+  await vi.advanceTimersByTimeAsync(1000);
+  isOnline.mockResolvedValue(false);
+  for (const [day, begin] of [
+    ['2025-10-16', () => isOnline.mockResolvedValueOnce(true)],
+    ['2025-10-17', tap],
+  ] as const) {
+    void app.navigator.open('/appInfo');
+    vi.setSystemTime(new Date(`${day}T06:00`));
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(opened(app)).toEqual(['/mainTabBar', '/appInfo']);
+    begin();
+    await vi.advanceTimersByTimeAsync(15_000);
+    await vi.waitFor(() => expect(opened(app)).toEqual(['/mainTabBar']));
+  }
+});
+
+test('a camera with a photo of last evening looks at nobody else for that day', async () => {
+  const { app, start } = started('teacher');
+  start();
   void app.navigator.open('/appInfo');
   app.layers.noteEntry();
   await vi.advanceTimersByTimeAsync(1000);
   vi.setSystemTime(new Date('2025-10-16T06:00'));
-  show(false);
-  show(true);
   await vi.advanceTimersByTimeAsync(15_000);
-  await app.task(async () => {});
-  await vi.advanceTimersByTimeAsync(15_000);
-  expect(opened(app)).toEqual(['/mainTabBar', '/attendance', '/appInfo']);
-  await app.layers.back();
+  expect(opened(app)).toEqual(['/mainTabBar', '/appInfo']);
+  app.layers.forgetEntries();
   await vi.waitFor(() => expect(opened(app)).toEqual(['/mainTabBar']));
 });
+
+test.each(['saved', 'given up'])(
+  'what was entered the evening before stays until it is left, %s',
+  async (end) => {
+    const { app, start, show } = started('teacher');
+    start();
+    void app.navigator.open('/attendance');
+    void app.navigator.open('/appInfo');
+    app.layers.noteEntry();
+    await vi.advanceTimersByTimeAsync(1000);
+    vi.setSystemTime(new Date('2025-10-16T06:00'));
+    show(false);
+    show(true);
+    await vi.advanceTimersByTimeAsync(15_000);
+    if (end === 'saved') await app.task(async () => {}, { changes: ['comments'] });
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(opened(app)).toEqual(['/mainTabBar', '/attendance', '/appInfo']);
+    await app.layers.back();
+    await vi.waitFor(() => expect(opened(app)).toEqual(['/mainTabBar']));
+  },
+);
 
 test('after a sign-in on a new day the first return closes nothing', async () => {
   const { app, start, show } = started('teacher');

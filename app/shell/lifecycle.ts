@@ -71,7 +71,7 @@ export class Lifecycle {
     await app.renewal.ifNearExpiry();
     app.events.fire('returned');
     if (!app.session.isLoggedIn) return;
-    if (this.#isNewDay) this.#followDay();
+    if (this.#isNewDay) this.followDay();
     else for (const page of app.navigator.pages) page.refreshIfStale();
   }
 
@@ -81,20 +81,21 @@ export class Lifecycle {
 
   /**
    * Homes and lists that stand since yesterday would mark children for the wrong day, as on a tablet
-   * that is never put away.
+   * that is never put away. Called before each tap, too: it must not reach them.
    */
-  #followDay() {
+  readonly followDay = () => {
     const { layers, session } = this.app;
     if (!session.isLoggedIn || !this.#isNewDay || this.#isHeldUp) return;
     const unsaved = layers.stack.slice(1).filter((layer) => layer.unsaved > 0);
-    const areLeft = () => unsaved.every(({ open }) => !open);
+    const areLeft = () =>
+      unsaved.every((layer) => !layer.open || (layer.wasEmptied && layer.unsaved === 0));
     if (areLeft()) return void this.#startDay();
     this.#isHeldUp = true;
     void when(areLeft).then(() => {
       this.#isHeldUp = false;
-      this.#followDay();
+      this.followDay();
     });
-  }
+  };
 
   async #startDay() {
     this.#readOn = new Date();
@@ -109,7 +110,7 @@ export class Lifecycle {
    */
   async #openTapped(data: unknown) {
     const { app } = this;
-    this.#followDay();
+    this.followDay();
     await this.#reading;
     await when(() => app.navigator.pages[0]?.name !== '/bridgeScreenChangeMode');
     this.openTapped(data);
@@ -128,10 +129,11 @@ export class Lifecycle {
   #startWatch() {
     clearInterval(this.#watch);
     const watch = setInterval(async () => {
-      this.#followDay();
       const isOnline = await this.app.platform.device.isOnline();
       // A check that the phone's sleep has broken off says nothing.
-      if (isOnline || this.#watch !== watch) return;
+      if (this.#watch !== watch) return;
+      // Where the line is down at night, the home of the new day would stand empty in the morning.
+      if (isOnline) return this.followDay();
       this.app.toasts.showNetworkNotice(t('Cô vui lòng kiểm tra kết nối mạng và thử lại'), () =>
         this.app.openNetworkHelp(),
       );

@@ -20,6 +20,8 @@ export interface ShownLayer<Result = void> extends Layer<Result> {
 
 interface Entry extends ShownLayer<unknown> {
   open: boolean;
+  /** What was entered was given up there, as when a camera looks again. */
+  wasEmptied: boolean;
   content: ReactNode;
   mayClose: () => boolean | Promise<boolean>;
 }
@@ -46,9 +48,9 @@ export class Layers {
     if (this.top) this.top.unsaved++;
   }
 
-  /** What was entered there is saved, or given up. */
+  /** What was entered there is given up, or saved so that the next can begin. */
   forgetEntries() {
-    if (this.top) this.top.unsaved = 0;
+    if (this.top) Object.assign(this.top, { unsaved: 0, wasEmptied: true });
   }
 
   /**
@@ -65,6 +67,7 @@ export class Layers {
           id: ++this.#lastId,
           open: true,
           unsaved: 0,
+          wasEmptied: false,
           content: undefined as ReactNode,
           mayClose,
           close: (result?: unknown) => {

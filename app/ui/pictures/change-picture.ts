@@ -28,6 +28,8 @@ export async function changePicture(
   const result = await cropPhoto(app.layers, photo, async (square) => {
     address = await setPicture(app.service, owner, ownerId, square);
   });
+  // Saved or not, nothing of it waits on the page.
+  app.layers.forgetEntries();
   if (result === 'another') return changePicture(app, owner, ownerId);
   if (address) app.toasts.show('success', 'Cập nhật ảnh thành công!');
   return address;

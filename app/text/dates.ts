@@ -37,14 +37,6 @@ export function isSameDate(a: Date | undefined, b: Date | undefined): boolean {
   return !!a && !!b && daysBetween(a, b) === 0;
 }
 
-/**
- * The day that a page shows next. One that showed today goes on to the new day: on a phone that was
- * put away yesterday, today's work would else be recorded for the day before.
- */
-export function followToday(shown: Date, loadedOn: Date | undefined, now = new Date()): Date {
-  return isSameDate(shown, loadedOn) && !isSameDate(shown, now) ? now : shown;
-}
-
 /** Calendar days, however long each of them was. */
 export function daysBetween(from: Date, to: Date): number {
   return differenceInCalendarDays(to, from);

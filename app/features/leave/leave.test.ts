@@ -107,14 +107,6 @@ test('a request that the parents take back while it is open is told as such', as
   expect(app.toasts.toast?.text).toContain('Đơn xin nghỉ không còn chờ xác nhận');
 });
 
-test('past midnight no child is marked for yesterday', async () => {
-  const { leave, school, first } = await start('manager', 60);
-  vi.setSystemTime(new Date('2025-10-16T08:00'));
-  await leave.answer('arrive', first);
-  expect(school.log.filter(({ path }) => path.endsWith('StatusInClass'))).toEqual([]);
-  expect(leave.date.getDate()).toBe(16);
-});
-
 test("a child's own requests, without refused and unexcused ones, on however many pages", async () => {
   const { app, school, requests } = await start('newer', 60);
   const [child] = school.schools[0].children;

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
-import { formatDate } from '#text/dates.ts';
 import { medicineOf } from '../../../sample-school/medicine/instructions';
 import { RequestDetail } from './detail/request-detail';
 import type { DayLine } from './lists/day-requests';
@@ -276,20 +275,14 @@ test("tomorrow's dose can't be given today", async () => {
 });
 
 test("past midnight, yesterday's dose is not taken for today's", async () => {
-  const { lists, long, confirmed, receiveBoth, rowsOf, openDetail } = await start();
+  const { long, confirmed, receiveBoth, openDetail } = await start();
   await receiveBoth();
-  const [row] = rowsOf(long.MedicineMessageId);
   const { detail } = await openDetail(long.MedicineMessageId);
   const [shown] = detail.currentDoses;
-  lists.day.filterBy(Use.used);
   vi.setSystemTime(new Date('2025-10-16T08:00'));
-  if (row) await lists.day.give(row, Use.used);
   if (shown) await detail.record(shown, Use.used);
   expect(confirmed()).toEqual([]);
   expect(detail.currentDoses[0]?.id).toBe(long.doses[1]?.MedicineMessageDetailId);
-  expect(formatDate(lists.day.date)).toBe('16/10/2025');
-  const [today] = rowsOf(long.MedicineMessageId);
-  expect(today?.dose.id).toBe(long.doses[1]?.MedicineMessageDetailId);
 });
 
 test('another class, another child: nothing of the one before is left, however late it comes', async () => {

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
-import { formatDate } from '#text/dates.ts';
+import { formatDate, isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { SavedValue } from '#ui/fields/saved-value.tsx';
@@ -22,6 +22,7 @@ export async function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceR
     <HighlightedText text={form.title} terms={args.inMonth ? [t('Nghỉ học')] : []} look="danger" />
   );
   const options = { title, mayClose: () => !app.isWriting() };
+  const openedOn = new Date();
   const result = await openSheet<AbsenceResult>(app.layers, options, (close) => (
     <AbsenceSheet
       form={form}
@@ -29,6 +30,8 @@ export async function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceR
       close={close}
     />
   ));
+  // A reason typed last evening has kept the sheet open: the child would have come yesterday.
+  if (result === 'arrives' && !isSameDate(openedOn, new Date())) return undefined;
   return result ?? (form.wasSent ? 'unclear' : undefined);
 }
 

@@ -106,18 +106,6 @@ describe('marking children', () => {
     expect(waiting.map(({ studentId }) => studentId)).toContain(child.studentId);
   });
 
-  test('left open overnight, the list goes on to the new day, and to no other', async () => {
-    vi.useFakeTimers({ now: now(), toFake: ['Date'] });
-    const { day } = await openDay('teacher');
-    const morning = new Date('2025-10-16T07:00');
-    vi.setSystemTime(morning);
-    await day.load();
-    expect(day.date).toEqual(morning);
-    await day.show({ date: now() });
-    await day.load();
-    expect(day.date).toEqual(now());
-  });
-
   test('a mark that gets no answer holds up nothing else', async () => {
     const { day, school, classrooms } = await openDay('newer');
     const [stuck, other] = day.children.rows.filter(isUnmarked) as [DayChild, DayChild];

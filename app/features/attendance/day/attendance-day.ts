@@ -4,7 +4,7 @@ import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '#sessi
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
-import { followToday, isSameDate, isToCome } from '#text/dates.ts';
+import { isSameDate, isToCome } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { type AttendanceArea, areas } from '../areas';
 import { type ChildControls, controlsOf } from '../controls';
@@ -58,7 +58,6 @@ export class AttendanceDay {
   /** Each tab is a list of its own, with the figures apart. */
   readonly #inPages: boolean;
   #calm: ReturnType<typeof setTimeout> | undefined;
-  #loadedOn: Date | undefined;
 
   constructor(
     private readonly app: App,
@@ -141,14 +140,7 @@ export class AttendanceDay {
     return !['loading', 'error'].includes(this.children.state);
   }
 
-  /** It has stood since yesterday as today's list: children would be marked for the wrong day. */
-  isOver(): boolean {
-    return followToday(this.date, this.#loadedOn) !== this.date;
-  }
-
   async load(): Promise<void> {
-    this.date = followToday(this.date, this.#loadedOn);
-    this.#loadedOn = new Date();
     const { date, tab, notice, options } = this;
     const fullName = this.search.trim();
     if (notice || (options.searches && !fullName && this.#area.inPages)) {

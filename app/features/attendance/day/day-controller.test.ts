@@ -115,15 +115,14 @@ test('a sheet that was opened by mistake holds up nobody', async () => {
   expect(school.log).toHaveLength(before);
 });
 
-test('nobody is marked for yesterday in a list that was left open overnight', async () => {
+test('a sheet that a half-written reason has kept open overnight marks nobody for yesterday', async () => {
   vi.useFakeTimers({ now, toFake: ['Date'] });
-  const { controller, day, find, school } = await open('newer');
-  const child = find(isUnmarked);
-  const morning = new Date('2025-10-16T07:00');
-  vi.setSystemTime(morning);
-  await controller.run('arrive', child);
+  const { controller, find, school, answer } = await open('newer');
+  const run = controller.run('recordAbsence', find(isUnmarked));
+  vi.setSystemTime(new Date('2025-10-16T07:00'));
+  await answer('arrives');
+  await run;
   expect(school.log.filter(({ method }) => method === 'PUT')).toEqual([]);
-  expect(day.date).toEqual(morning);
 });
 
 test('parents are told once the user has said yes', async () => {

@@ -62,7 +62,6 @@ export class DayController {
   /** What a button or an option of a child's row does. */
   run = async (action: ChildAction, child: StudentAttendanceRow): Promise<void> => {
     const { day } = this;
-    if (day.isOver()) return day.load();
     switch (action) {
       case 'arrive':
       case 'goHome':
@@ -106,7 +105,6 @@ export class DayController {
 
   markByFace = async (direction: Direction): Promise<void> => {
     const { app, day } = this;
-    if (day.isOver()) return day.load();
     const args: FaceArgs = {
       argumentAttendanceFor: direction,
       argumentClassroom: day.classroom,
@@ -128,7 +126,6 @@ export class DayController {
 
   notifyParents = async (): Promise<void> => {
     const { app, day } = this;
-    if (day.isOver()) return day.load();
     const { classroom, date } = day;
     logAttendance(app, 'Gửi thông báo');
     const question = {

@@ -110,13 +110,3 @@ test('a search finds names in all groups and keeps what it found while the field
   await comments.find('  ');
   expect(comments.list.lines).toEqual(found);
 });
-
-test('nobody is commented for yesterday in a list that was left open overnight', async () => {
-  vi.useFakeTimers({ now: new Date(NOW), toFake: ['Date'] });
-  const { comments } = await open('teacher');
-  const write = vi.spyOn(comments.app.navigator, 'open').mockResolvedValue(undefined);
-  const morning = new Date('2025-10-16T07:00');
-  vi.setSystemTime(morning);
-  await comments.write([{ studentId: 'any' }]);
-  expect([write.mock.calls, comments.date]).toEqual([[], morning]);
-});

@@ -4,7 +4,6 @@ import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.t
 import type { StudentSummary } from '#session/students.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
-import { followToday } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { logComments } from '../log-comments';
@@ -43,7 +42,6 @@ export class DayComments {
   searched = '';
   readonly totals: Loader<CommentQuery, CommentStats>;
   readonly #lists: ReadonlyMap<CommentTab, CommentList>;
-  #loadedOn = new Date();
 
   constructor(
     readonly app: App,
@@ -77,8 +75,6 @@ export class DayComments {
   private async load(): Promise<void> {
     // Without a class the service would answer for the whole school.
     if (!this.classroom.ClassroomId) return;
-    this.date = followToday(this.date, this.#loadedOn);
-    this.#loadedOn = new Date();
     const { children } = this.list;
     if (!this.options.searches) {
       await Promise.all([this.totals.load(this.query), children.load(this.query)]);
@@ -184,8 +180,6 @@ export class DayComments {
   }
 
   async write(children: readonly StudentSummary[]): Promise<void> {
-    // It has stood since yesterday as today's list.
-    if (followToday(this.date, this.#loadedOn) !== this.date) return this.load();
     const args = { ...this.#args, argumentStudent: children };
     const sent = await this.app.navigator.open('/facility-management/writeComment', args);
     if (sent) for (const list of this.#lists.values()) list.receive(sent);

@@ -6,7 +6,7 @@ import { logLeaveRequest } from '#features/attendance/status-changes.ts';
 import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
-import { dateOnly, followToday, isSameDate } from '#text/dates.ts';
+import { dateOnly, isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';
 import { answerRequest } from '../answer';
@@ -27,7 +27,6 @@ export class LeaveDay {
   isOpen = true;
   classroom: Classroom;
   readonly requests: Loader<{ classroomId: string; date: Date }, StudentLeaveRequest[]>;
-  #loadedOn: Date | undefined;
 
   constructor(
     readonly app: App,
@@ -46,8 +45,6 @@ export class LeaveDay {
   }
 
   async refresh(): Promise<void> {
-    this.date = followToday(this.date, this.#loadedOn);
-    this.#loadedOn = new Date();
     const { ClassroomId: classroomId } = this.classroom;
     if (classroomId) await this.requests.load({ classroomId, date: dateOnly(this.date) });
   }
@@ -90,10 +87,7 @@ export class LeaveDay {
   }
 
   async answer(action: ChildAction, request: StudentLeaveRequest): Promise<void> {
-    const { date } = this;
-    // Past midnight the child would be marked for yesterday.
-    if (!isSameDate(followToday(date, this.#loadedOn), date)) return this.refresh();
-    const isAnswered = await answerRequest(this.app, action, request, date);
+    const isAnswered = await answerRequest(this.app, action, request, this.date);
     // It waits no more, also when the list can't be read again just now.
     const { studentLeaveRequestId: id } = request;
     const isOther = (one: StudentLeaveRequest) => one.studentLeaveRequestId !== id;

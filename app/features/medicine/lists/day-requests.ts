@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Loader } from '#state/loader.ts';
 import type { AsRead } from '#state/written.ts';
-import { dateOnly, followToday, isSameDate } from '#text/dates.ts';
+import { dateOnly, isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import type { Tone } from '#ui/tone.ts';
 import { receiveRequest, recordDose } from '../actions';
@@ -34,7 +34,6 @@ export class DayRequests {
   filter: EMedicineUsedStatus | 0 = 0;
   private folded: readonly DayGroup['name'][] = [];
   readonly loaded: Loader<{ classroomId: string; date: Date }, AsRead<MedicineRequest[]>>;
-  #loadedOn: Date | undefined;
 
   constructor(
     private readonly app: App,
@@ -47,11 +46,6 @@ export class DayRequests {
   }
 
   async load(): Promise<void> {
-    const date = followToday(this.date, this.#loadedOn);
-    // What was filtered yesterday would hide what is to be given today.
-    if (date !== this.date) this.filter = 0;
-    this.date = date;
-    this.#loadedOn = new Date();
     const { classroomId } = this.choice;
     if (classroomId) await this.loaded.load({ classroomId, date: dateOnly(this.date) });
   }
@@ -122,7 +116,7 @@ export class DayRequests {
   }
 
   async give(row: DayRow, status: RecordedStatus): Promise<void> {
-    if (await this.isOutdated(row)) return;
+    if (!row.dose.id) return this.open(row.request);
     // The question tells what colleagues have recorded since the list was read.
     void this.load();
     const current = () => this.rows.find(({ dose }) => dose.id === row.dose.id) ?? row;
@@ -130,7 +124,7 @@ export class DayRequests {
   }
 
   async changeResult(row: DayRow): Promise<void> {
-    if (await this.isOutdated(row)) return;
+    if (!row.dose.id) return this.open(row.request);
     const status = await chooseResult(this.app, row.dose);
     if (status) await this.record(row, status);
   }
@@ -138,18 +132,6 @@ export class DayRequests {
   private async record({ request, dose }: DayRow, status: EMedicineUsedStatus) {
     await recordDose(this.app, request, dose, status);
     await this.load();
-  }
-
-  /**
-   * Past midnight a list of "today" has yesterday's doses: a result meant for today's would leave
-   * that one open.
-   */
-  private async isOutdated({ request, dose }: DayRow): Promise<boolean> {
-    if (isSameDate(followToday(this.date, this.#loadedOn), this.date)) {
-      if (dose.id) return false;
-      await this.open(request);
-    } else await this.load();
-    return true;
   }
 
   async open(request: MedicineRequest, argumentComment = false): Promise<void> {

@@ -4,7 +4,7 @@ import type { StudentSummary } from '#session/students.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
 import type { AsRead } from '#state/written.ts';
-import { followToday, startOfMonth } from '#text/dates.ts';
+import { startOfMonth } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickMonth } from '#ui/dates/pick-month.tsx';
 import { pickClass } from '#ui/lists/pick-class.tsx';
@@ -25,7 +25,6 @@ export class MedicineLists {
   readonly choice: Choice;
   readonly day: DayRequests;
   month = startOfMonth(new Date());
-  #currentMonth = this.month;
   readonly students: Loader<
     { classroomId: string; date: Date },
     AsRead<StudentMedicineStatusItem[]>
@@ -69,9 +68,6 @@ export class MedicineLists {
   }
 
   async loadStudents(): Promise<void> {
-    const current = startOfMonth(new Date());
-    this.month = followToday(this.month, this.#currentMonth, current);
-    this.#currentMonth = current;
     const { classroomId } = this.choice;
     if (classroomId) await this.students.load({ classroomId, date: this.month });
   }

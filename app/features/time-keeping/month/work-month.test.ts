@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
-import { clock } from '../../../../sample-school/time-keeping/workdays';
 import { workdayLook } from './day-looks';
 import { WorkMonth } from './work-month';
 
@@ -38,23 +37,6 @@ test('a notification opens the month that it names', async () => {
   const { controller } = await open(new Date('2025-12-01T00:00:00'));
   expect(controller.title).toBe('Tháng 12/2025');
   expect(controller.days[0]?.Date?.getMonth()).toBe(11);
-});
-
-test('left open over midnight, it tells how the new day stands', async () => {
-  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
-  vi.setSystemTime(new Date('2026-03-12T23:59:30'));
-  const { controller, school } = await open();
-  const [place] = school.schools;
-  const id = controller.app.session.login.User?.UserId;
-  const teacher = place.staff.find(({ EmployeeId }) => EmployeeId === id);
-  if (teacher) clock(place, teacher, '2026-03-12', true, '2026-03-12T07:05:00');
-  await controller.refresh();
-  const hasCome = () => controller.today.value && !!controller.today.value.arrival;
-  expect(hasCome()).toBe(true);
-  vi.advanceTimersByTime(60_000);
-  expect(hasCome()).toBeUndefined();
-  await vi.waitFor(() => expect(hasCome()).toBe(false));
-  controller.dispose();
 });
 
 test('a month that could not be read is no empty one', async () => {

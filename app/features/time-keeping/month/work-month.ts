@@ -16,7 +16,6 @@ export interface WorkMonthArgs {
 }
 
 const MONTHS_BACK = 12;
-const MINUTE = 60_000;
 
 /** The own working days of a month, and where today stands. */
 export class WorkMonth {
@@ -26,8 +25,6 @@ export class WorkMonth {
   /** Today in the current month, else the last day: the service counts up to it. */
   month: Date;
   chosen: Date | undefined = undefined;
-  #readOn = new Date();
-  #clock: ReturnType<typeof setInterval> | undefined;
 
   constructor(
     readonly app: App,
@@ -43,23 +40,12 @@ export class WorkMonth {
   }
 
   start() {
-    this.#clock = setInterval(this.followDay, MINUTE);
     return this.refresh();
   }
 
-  dispose() {
-    clearInterval(this.#clock);
-  }
-
   async refresh(): Promise<void> {
-    this.#readOn = new Date();
     this.month = lastDayOf(this.month);
-    await Promise.all([this.today.load(dateOnly(this.#readOn)), this.work.load(this.month)]);
-  }
-
-  /** Left open over midnight, it would go on offering what belongs to yesterday. */
-  private followDay() {
-    if (!isSameDate(this.#readOn, new Date())) void this.refresh();
+    await Promise.all([this.today.load(dateOnly(new Date())), this.work.load(this.month)]);
   }
 
   get reach() {

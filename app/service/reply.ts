@@ -68,9 +68,3 @@ export function list<Row>(row: Schema<Row>): Schema<Row[]> {
     ),
   );
 }
-
-/** For writes whose reply holds nothing of use: all but a plain "no" is a yes. */
-export const accepted: Schema<unknown> = pipe(
-  unknown(),
-  check((input) => input !== false),
-);

@@ -1,6 +1,6 @@
 import { DAY, SHORT_MONTH_FIRST, TIME, TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
 import { at } from '#service/groups.ts';
-import { accepted, list } from '#service/reply.ts';
+import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { CommentCriterion, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { Session } from '#session/session.ts';
@@ -171,5 +171,5 @@ export function setCommentTemplateFavorite(
 ) {
   const body = { commentTemplateId: CommentTemplateId, isFavorite: IsFavorite };
   const path = at`teacher-mobile/CommentTemplates/Favorite/${CommentTemplateId}`;
-  return service.put('comment', path, { body, reply: accepted });
+  return service.put('comment', path, { body });
 }

@@ -1,6 +1,6 @@
 import { surely } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
-import { accepted, type Read, record, text } from '#service/reply.ts';
+import { type Read, record, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import {
   AttachmentState,
@@ -74,7 +74,7 @@ export function addComment(
       { commentContent: listText(attachments), CommentType: CommentType.pictures },
     ],
   };
-  const options = { body, reply: accepted, name };
+  const options = { body, name };
   return service.post('comment', 'teacher-mobile/StudentComments/StudentMulti', options);
 }
 
@@ -158,7 +158,7 @@ function saveBatch(
   const commentDate = formatDate(day, TIME);
   const common = { studentId, classroomId, commentDate, isApproved, FullName: fullName, className };
   const body = items.map((item) => ({ model: { ...item, ...common } }));
-  const options = { body, reply: accepted };
+  const options = { body };
   return service.post('comment', 'teacher-mobile/StudentComments/Batch', options);
 }
 

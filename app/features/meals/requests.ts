@@ -1,6 +1,6 @@
 import { literal } from 'valibot';
 import { DAY, TIME } from '#service/date-forms.ts';
-import { accepted, anything, list, record, text } from '#service/reply.ts';
+import { anything, list, record, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { uploadKind, uploadPhoto, uploadPhotos } from '#service/uploads.ts';
 import { formatDate } from '#text/dates.ts';
@@ -55,7 +55,7 @@ export function saveNote(
 ): Promise<unknown> {
   const model = { MealDate: formatDate(date, DAY), Description, classroomId, State: 1 };
   const body = { model, ReturnRecord: true };
-  return service.post('business', `${SCHOOL}/MealClassrooms`, { body, reply: accepted });
+  return service.post('business', `${SCHOOL}/MealClassrooms`, { body });
 }
 
 /** Everybody of a class, with or without a mark. */
@@ -135,11 +135,11 @@ function dayOf({ classroomId, mealId, date }: ClassMeal) {
 
 function attach(service: Service, path: string, meal: ClassMeal, body: unknown) {
   const { mealId: meaId, ...query } = dayOf(meal);
-  const options = { query: { meaId, ...query }, body, reply: accepted };
+  const options = { query: { meaId, ...query }, body };
   return service.post('business', `${PATH}/${path}`, options);
 }
 
 /** The service wants the same in the address and in the body. */
 function remove(service: Service, path: string, query: Record<string, string>) {
-  return service.delete('business', `${PATH}/${path}`, { query, body: query, reply: accepted });
+  return service.delete('business', `${PATH}/${path}`, { query, body: query });
 }

@@ -2,7 +2,7 @@ import { pipe, transform } from 'valibot';
 import type { Entry } from '#service/attempt.ts';
 import { TIME } from '#service/date-forms.ts';
 import { known } from '#service/groups.ts';
-import { accepted, list } from '#service/reply.ts';
+import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { Page } from '#state/paged-list.ts';
 import { formatDate } from '#text/dates.ts';
@@ -64,7 +64,7 @@ export function createPeriod(
 }
 
 export function deletePeriod(service: Service, period: MeasurementPeriod) {
-  const options = { body: { id: known(period.MeasurementPeriodId) }, reply: accepted };
+  const options = { body: { id: known(period.MeasurementPeriodId) } };
   return service.delete('business', PERIODS, options);
 }
 
@@ -83,7 +83,7 @@ export async function fetchPeriodChildren(
 /** Tells the parents what was measured. */
 export function sendResults(service: Service, period: MeasurementPeriod, { name }: Entry) {
   const query = { measurementId: known(period.MeasurementPeriodId) };
-  const options = { query, body: {}, reply: accepted, name };
+  const options = { query, body: {}, name };
   return service.post('business', `${PERIODS}/notify`, options);
 }
 

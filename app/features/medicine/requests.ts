@@ -1,6 +1,6 @@
 import { ServiceError } from '#service/error.ts';
 import { at, known } from '#service/groups.ts';
-import { accepted, list, record } from '#service/reply.ts';
+import { list, record } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { formatDate } from '#text/dates.ts';
 import {
@@ -86,5 +86,5 @@ export function confirmMedicineDose(service: Service, id: string, status: EMedic
 }
 
 function put(service: Service, action: string, query: Record<string, string | number>) {
-  return service.put('business', `${PATH}/${action}`, { query, body: {}, reply: accepted });
+  return service.put('business', `${PATH}/${action}`, { query, body: {} });
 }

@@ -1,4 +1,4 @@
-import { accepted, list } from '#service/reply.ts';
+import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { LoginUser } from '#session/records.ts';
 import type { Page } from '#state/paged-list.ts';
@@ -19,13 +19,13 @@ export function fetchNotifications(
 
 export async function markRead(service: Service, id: string) {
   if (!id) return;
-  const options = { query: { id }, body: { id }, reply: accepted };
+  const options = { query: { id }, body: { id } };
   await service.put('notification', 'Notifications/Status', options);
 }
 
 export async function markAllRead(service: Service, { UserId, TavoId }: LoginUser) {
   const body = { userId: UserId ?? null, tavoId: TavoId ?? null };
   const query = { userId: UserId ?? '', tavoId: TavoId ?? '' };
-  const options = { query, body, reply: accepted };
+  const options = { query, body };
   await service.put('notification', 'Notifications/Reads/Status', options);
 }

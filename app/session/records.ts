@@ -161,6 +161,6 @@ export const CommentCriterion = record({
 });
 export type CommentCriterion = Read<typeof CommentCriterion>;
 
-/** A payment for these periods of which nobody knows yet whether it is booked. */
+/** A payment of which nobody knows yet whether it is booked, with the periods of the child. */
 export const OpenPayment = record({ name: text, periods: list(text) });
 export type OpenPayment = Read<typeof OpenPayment>;

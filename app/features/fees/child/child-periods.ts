@@ -6,7 +6,7 @@ import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { openCollect } from '../collect/collect-sheet';
 import { openHistory } from '../history/history-sheet';
-import { endNames } from '../payment/names';
+import { endNames, isFor } from '../payment/names';
 import { PaidAmount } from '../payment/paid-amount';
 import { isWritingFees, writeFees } from '../payment/write-fees';
 import { PaymentStatus, periodKey, type StudentPeriodFee, sumOf } from '../records';
@@ -88,15 +88,16 @@ export class ChildPeriods {
 
   async cancel(period: StudentPeriodFee): Promise<void> {
     const { app, args } = this;
+    const { studentId } = args.student;
     app.analytics.log('Quản lý thu', 'Kỳ thu', 'Hủy thu tiền');
     if (!(await askToCancel(app.layers, period, args.student))) return;
     const work = async () => {
       const collected = await this.#collected(period);
       if (collected !== 0 && collected !== period.TotalPaymentAmount) throw new Overtaken();
       // What is paid for it from now on is another payment.
-      endNames(app.storage, ({ periods }) => !!periods?.includes(periodKey(period)));
+      endNames(app.storage, isFor({ studentId, periods: [period] }));
       if (collected === 0) return;
-      const write = () => cancelPayment(app.service, args.student.studentId, period);
+      const write = () => cancelPayment(app.service, studentId, period);
       await surely(write, async () => (await this.#collected(period)) === 0);
     };
     await this.#during(() => writeFees(app, work, 'Hủy thu tiền thành công!'));

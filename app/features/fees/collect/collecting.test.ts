@@ -5,6 +5,7 @@ import { type Bill, billsOf } from '../../../../sample-school/fees/fee-book';
 import { ChildPeriods } from '../child/child-periods';
 import { Correction } from '../history/correction';
 import { MonthFees } from '../month/month-fees';
+import { keepName, nameOf } from '../payment/names';
 import { PaymentWay } from '../payment/payment-way';
 import { EPaymentMethod, type StudentPeriodFee } from '../records';
 import { fetchFeeMonth, fetchFeeStudents, fetchPaymentHistory } from '../requests';
@@ -277,6 +278,16 @@ test('of two windows that confirm at once only one is paid in', async () => {
   await Promise.all(forms.map((form) => form.submit()));
   expect(payments()).toHaveLength(1);
   expect([app, other].map(({ toasts }) => toasts.toast?.kind).sort()).toEqual(['error', 'success']);
+});
+
+test('a payment for another child is another one, also where their period has but one name', () => {
+  const { storage } = testApp().app;
+  const periods = [{ FeePeriodId: 'October' }];
+  keepName(storage, 'name', { studentId: 'Lan', periods });
+  expect(['Lan', 'Mai'].map((studentId) => nameOf(storage, { studentId, periods }))).toEqual([
+    'name',
+    undefined,
+  ]);
 });
 
 test('several periods of which only one was recorded are no success', async () => {

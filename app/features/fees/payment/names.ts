@@ -1,26 +1,33 @@
 import type { AppStorage } from '#session/app-storage.ts';
 import type { OpenPayment } from '#session/records.ts';
-import { periodKey, type StudentPeriodFee } from '../records';
+import { periodKey } from '../records';
+import type { FeePayment } from '../requests';
 
 /*
  * The names of payments of which nobody knows yet whether they are booked. They stay on the device:
  * she may reload the app while one is under way, or try again in another window.
  */
 
+type Paid = Pick<FeePayment, 'studentId' | 'periods'>;
+
 const openPayments = (storage: AppStorage) => storage.read('openPayments') ?? [];
 
-/** The name of one for any of these periods. */
-export function nameOf(
-  storage: AppStorage,
-  periods: readonly StudentPeriodFee[],
-): string | undefined {
-  const keys = periods.map(periodKey);
-  return openPayments(storage).find((one) => one.periods?.some((key) => keys.includes(key)))?.name;
+/** A period may be known only by the identifier that it has for all children. */
+const keysOf = ({ studentId, periods }: Paid) =>
+  periods.map((period) => `${studentId} ${periodKey(period)}`);
+
+/** Whether a payment is for any of these periods, too. */
+export function isFor(paid: Paid): (one: OpenPayment) => boolean {
+  const keys = keysOf(paid);
+  return ({ periods = [] }) => periods.some((key) => keys.includes(key));
 }
 
-export function keepName(storage: AppStorage, name: string, periods: readonly StudentPeriodFee[]) {
-  const added = { name, periods: periods.map(periodKey) };
-  storage.write('openPayments', [...openPayments(storage), added]);
+export function nameOf(storage: AppStorage, paid: Paid): string | undefined {
+  return openPayments(storage).find(isFor(paid))?.name;
+}
+
+export function keepName(storage: AppStorage, name: string, paid: Paid) {
+  storage.write('openPayments', [...openPayments(storage), { name, periods: keysOf(paid) }]);
 }
 
 export function endNames(storage: AppStorage, isOver: (one: OpenPayment) => boolean) {

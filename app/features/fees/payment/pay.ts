@@ -25,7 +25,7 @@ export async function pay(
   query: ChildPeriodsQuery,
   payment: FeePayment,
 ): Promise<void> {
-  const earlier = nameOf(storage, payment.periods);
+  const earlier = nameOf(storage, payment);
   const name = earlier ?? randomId();
   const end = () => endNames(storage, (one) => one.name === name);
   // What she is told as long as the books don't show it.
@@ -40,7 +40,7 @@ export async function pay(
     if (!earlier) throw new Overtaken();
     return end();
   }
-  keepName(storage, name, payment.periods);
+  keepName(storage, name, payment);
   try {
     await postFeePayment(service, payment, name);
     end();

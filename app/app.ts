@@ -100,7 +100,7 @@ export class App {
   }
 
   /** Whoever signs in or out in another window of the app is in or out here, too. */
-  private readonly followOtherWindows = () => {
+  readonly followOtherWindows = () => {
     const { account } = this.session;
     this.storage.refresh();
     if (this.session.account === account) return;

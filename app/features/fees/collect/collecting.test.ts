@@ -280,6 +280,17 @@ test('of two windows that confirm at once only one is paid in', async () => {
   expect([app, other].map(({ toasts }) => toasts.toast?.kind).sort()).toEqual(['error', 'success']);
 });
 
+test('of two windows that confirm at once the second one tries what the first one could not finish', async () => {
+  const { app, school, openForm, openWindow } = await openChild(owes(1));
+  const windows = [app, openWindow()];
+  const forms = await Promise.all(windows.map((window) => openForm(window)));
+  const post = windows.map(({ service }) => vi.spyOn(service, 'post'));
+  school.faults.add({ path: PAY, status: 504, times: 2 });
+  await Promise.all(forms.map((form) => form.submit()));
+  const [first, second] = post.map(({ mock }) => mock.lastCall?.[2]?.name);
+  expect([typeof first, second]).toEqual(['string', first]);
+});
+
 test('a payment for another child is another one, also where their period has but one name', () => {
   const { storage } = testApp().app;
   const periods = [{ FeePeriodId: 'October' }];

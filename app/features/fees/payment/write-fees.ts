@@ -15,9 +15,14 @@ export async function writeFees(
   /** The toast when it is done. */
   success: string,
 ): Promise<boolean> {
+  const writeNext = () => {
+    // Or it would miss the name of what another one has paid just now.
+    app.followOtherWindows();
+    return write();
+  };
   const work = async () => {
     try {
-      await app.storage.alone(KEY, write);
+      await app.storage.alone(KEY, writeNext);
       app.toasts.show('success', success);
     } catch (error) {
       if (!(error instanceof Overtaken)) throw error;

@@ -13,6 +13,8 @@ export class FaceOwner {
     readonly name: string | undefined,
     /** What the school service has noted of each photo. */
     public settings: readonly FaceSettingRecord[] = [],
+    /** Of a child: in whose list it is found. */
+    readonly classroomId?: string,
   ) {
     makeAutoObservable(this, {}, { deep: false });
   }
@@ -36,9 +38,10 @@ const owners = new WeakMap<ChildFaces, FaceOwner>();
  * the row is out of date, and lacks the photos saved since.
  */
 export function ownerOf(faces: ChildFaces): FaceOwner {
-  const { child, settings } = faces;
+  const { child, settings, classroomId } = faces;
   const owner =
-    owners.get(faces) ?? new FaceOwner('child', child.studentId, child.fullName, settings);
+    owners.get(faces) ??
+    new FaceOwner('child', child.studentId, child.fullName, settings, classroomId);
   owners.set(faces, owner);
   return owner;
 }

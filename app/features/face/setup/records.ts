@@ -22,13 +22,18 @@ export const StudentFaceConfig = record({
 /** A child with the photos of its face that are set up. */
 export interface ChildFaces {
   child: StudentSummary;
+  /** In whose list it stands: a class or the whole school. */
+  classroomId: string | undefined;
   count: number;
   settings: readonly FaceSettingRecord[];
 }
 
-export function childFaces(config: Read<typeof StudentFaceConfig>): ChildFaces {
-  const { FaceConfigCount = 0, FaceConfigDetails = [] } = config;
-  return { child: studentSummary(config), count: FaceConfigCount, settings: FaceConfigDetails };
+export function childFaces(
+  config: Read<typeof StudentFaceConfig>,
+  classroomId: string | undefined,
+): ChildFaces {
+  const { FaceConfigCount: count = 0, FaceConfigDetails: settings = [] } = config;
+  return { child: studentSummary(config), classroomId, count, settings };
 }
 
 const MONTHS_OF_USE = 6;

@@ -2,7 +2,6 @@ import type { App } from '#app.ts';
 import { at } from '#service/groups.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
-import { wholeSchool } from '#session/records.ts';
 import { loadClient } from '../recognise';
 import type { FaceOwner } from './face-owner';
 import { type FacePhotos, type FacePose, photosByPose } from './poses';
@@ -18,18 +17,19 @@ export async function fetchClassFaces(
 ): Promise<ChildFaces[]> {
   const options = { reply: list(StudentFaceConfig), signal };
   const configs = await service.get('business', `${PATH}/${at`Classroom/${classroomId}`}`, options);
-  return configs.map(childFaces).filter(({ child }) => child.studentId);
+  return configs
+    .map((config) => childFaces(config, classroomId))
+    .filter(({ child }) => child.studentId);
 }
 
 /** What the school service has noted of somebody's photos; of staff it doesn't say. */
 export async function fetchFaceSettings(
-  { service, area, session }: App,
-  { kind, id, settings }: FaceOwner,
+  service: Service,
+  { kind, id, settings, classroomId }: FaceOwner,
   signal?: AbortSignal,
 ): Promise<readonly FaceSettingRecord[]> {
   if (kind === 'staff') return settings;
-  const { ClassroomId } = area === 'branch' ? wholeSchool : session.classroom;
-  const all = await fetchClassFaces(service, ClassroomId, signal);
+  const all = await fetchClassFaces(service, classroomId, signal);
   return all.find(({ child }) => child.studentId === id)?.settings ?? settings;
 }
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { faceConfigsOf } from '../../../../../sample-school/face/faces';
 import { ClassFaces, isReady } from '../class/class-faces';
-import { FaceOwner, ownerOf } from '../face-owner';
+import { ownerOf } from '../face-owner';
 import { FaceSetup } from '../person/face-setup';
 import { enrol } from './enrolment';
 
@@ -70,8 +70,10 @@ test('a photo is noted once, though the answer was lost', async () => {
 });
 
 test('a pose that a colleague has set up meanwhile counts, and is replaced by the next photo', async () => {
-  const { app, owner, saves } = await beginClass();
-  const colleague = new FaceOwner('child', owner.id, '');
+  const { app, sample, faces, owner, saves } = await beginClass();
+  // A page over the list changes the class of the app.
+  app.session.selectClass(sample.schools[0].classrooms[1] ?? {});
+  const colleague = ownerOf({ ...faces });
   await enrol(app, colleague, 'Up', photo, 'camera');
   const setup = new FaceSetup(app, owner, '');
   await setup.start();
@@ -93,7 +95,7 @@ test('a child with a photo of last year counts as old until that one is replaced
   expect(list.counts?.old).toBe((counts?.old ?? 0) + 1);
 
   const now = list.all.value?.find(({ child }) => child.studentId === faces.child.studentId);
-  const setup = new FaceSetup(app, new FaceOwner('child', owner.id, '', now?.settings), '');
+  const setup = new FaceSetup(app, ownerOf(now ?? faces), '');
   expect([setup.wantsNewPhotos, setup.notice]).toEqual([true, expect.stringMatching(/6 tháng/)]);
   await enrol(app, setup.owner, 'Left', photo, 'camera');
   expect(setup.wantsNewPhotos).toBe(false);

@@ -43,7 +43,7 @@ async function note(app: App, owner: FaceOwner, pose: FacePose) {
   const { attempt } = app.drafts.at(`face of ${owner.id}, ${pose}`);
   let before = owner.settingFor(pose);
   const read = async () => {
-    owner.settings = await fetchFaceSettings(app, owner);
+    owner.settings = await fetchFaceSettings(app.service, owner);
     return owner.settingFor(pose);
   };
   const save = async ({ name }: Entry) => {

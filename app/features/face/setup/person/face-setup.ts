@@ -23,7 +23,7 @@ export class FaceSetup {
   ) {
     this.photos = new Loader((id, signal) => fetchFacePhotos(app, id, signal));
     this.settings = new Loader(async (_, signal) => {
-      owner.settings = await fetchFaceSettings(app, owner, signal);
+      owner.settings = await fetchFaceSettings(app.service, owner, signal);
     });
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }

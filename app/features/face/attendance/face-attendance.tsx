@@ -34,7 +34,7 @@ export class FaceAttendance {
   ) {
     this.camera = new CameraSession(app.layers);
     const classroom = app.area === 'branch' ? args.argumentClassroom : app.session.classroom;
-    this.log = new RecognitionLog(app, () => classroom);
+    this.log = new RecognitionLog(app, classroom);
     this.children = args.argumentStudentList ?? [];
     this.found = new Loader((photo, signal) =>
       findChildren(app, photo, this.#argsNow, this.log, signal),

@@ -31,7 +31,7 @@ test('a photo marks whom no colleague has marked, once, and tells of the others'
 
   school.faults.add({ path: 'StatusInClass/Batch', cut: true });
   const args = { argumentAttendanceFor: attended, argumentClassroom: classroom, argumentDate: now };
-  const log = new RecognitionLog(app, () => classroom);
+  const log = new RecognitionLog(app, classroom);
   const rows = await recordTogether(app, seen, args, log);
   const statusOf = (id: string) => rows?.find(({ studentId }) => studentId === id)?.status;
   expect(seen.map(({ studentId }) => statusOf(studentId))).toEqual([1, 3, 1, 1, 1]);
@@ -54,7 +54,7 @@ test('on the way home a photo marks all who are on it, each once', async () => {
   const [ill] = await inState(absent);
   if (!forgotten || !unlisted || !ill) throw new Error('Too few children in each state');
   const args = { argumentAttendanceFor: goneHome, argumentClassroom: classroom, argumentDate: now };
-  const log = new RecognitionLog(app, () => classroom);
+  const log = new RecognitionLog(app, classroom);
   const shoot = (children: typeof there) => {
     const photo = new File([new Uint8Array([0xff, 0xd8])], 'photo.jpg', { type: 'image/jpeg' });
     return recordTogether(app, children, args, log, photo);

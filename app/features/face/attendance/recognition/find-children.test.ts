@@ -29,7 +29,7 @@ function begin(userName: 'teacher' | 'newer') {
     school.childrenOf(ClassroomId).map(({ StudentId }) => StudentId);
   const isUnmarked = (id: string) =>
     attendanceOn(school, school.child(id), school.today).AttendanceStatus === Attendance.none;
-  const log = new RecognitionLog(app, () => own);
+  const log = new RecognitionLog(app, own);
   const args = (argumentClassroom: FaceArgs['argumentClassroom']): FaceArgs => ({
     argumentAttendanceFor: AttendanceStatus.attended,
     argumentClassroom,

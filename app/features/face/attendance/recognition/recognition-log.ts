@@ -12,7 +12,7 @@ type Fields = Record<string, string | undefined>;
 export class RecognitionLog {
   constructor(
     private readonly app: App,
-    private readonly classroom: () => Classroom,
+    private readonly classroom: Classroom,
   ) {}
 
   attemptFailed(requestID: string, data: string) {
@@ -61,7 +61,7 @@ export class RecognitionLog {
     void shipLog(service, title, {
       ...fields,
       schoolName: session.login.User?.TenantName,
-      className: this.classroom().ClassName,
+      className: this.classroom.ClassName,
       teacherName: session.teacher.FullName,
     });
   }

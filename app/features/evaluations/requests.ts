@@ -33,7 +33,7 @@ export async function fetchEvaluations(
     .filter(({ evaluationId }) => evaluationId);
 }
 
-export function fetchClassEvaluation(service: Service, period: PeriodKey, signal: AbortSignal) {
+export function fetchClassEvaluation(service: Service, period: PeriodKey, signal?: AbortSignal) {
   const options = { query: keysOf(period), reply: ClassEvaluationDetail, signal };
   return service.get('business', `${PATH}/evaluation-detail`, options);
 }

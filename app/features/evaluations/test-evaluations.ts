@@ -19,7 +19,14 @@ export async function startEvaluating(
   const classroomId = app.session.classroom.ClassroomId ?? '';
   const all = await fetchEvaluations(app.service, classroomId, new AbortController().signal);
   const evaluation = all[0] as Evaluation;
-  const page = { id: 1, open: true, close: vi.fn(), remove: vi.fn() };
+  const page = {
+    id: 1,
+    open: true,
+    remove: vi.fn(),
+    close() {
+      this.open = false;
+    },
+  };
   const ofClass = new ClassEvaluation(app, look, { evaluation }, page);
   await ofClass.start();
   const open = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);

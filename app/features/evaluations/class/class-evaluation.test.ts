@@ -68,6 +68,13 @@ test.each([
   expect([app.toasts.toast?.kind, ofClass.isSent]).toEqual([kind, kind === 'success']);
 });
 
+test('whoever sends the results of a deleted period is told that, and nothing else', async () => {
+  const { app, answer, ofClass, school } = await startEvaluating('classic');
+  school.faults.add({ path: 'evaluations', status: 404, times: 9 });
+  await Promise.all([ofClass.send(), answer(true)]);
+  expect([app.layers.openCount, app.toasts.toast]).toEqual([1, undefined]);
+});
+
 test('what a colleague was quicker to send is sent', async () => {
   const { app, answer, ofClass, book, evaluation } = await startEvaluating('classic');
   book.period(evaluation.classroomId, evaluation.evaluationId).sentAt = '2025-01-02T14:30:00';

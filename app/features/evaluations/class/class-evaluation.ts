@@ -117,8 +117,9 @@ export class ClassEvaluation {
   private async passOn(action: 'send' | 'recall') {
     const { app, evaluation, detail } = this;
     const isSent = action === 'send';
-    // A colleague may have been quicker.
-    const find = async () => (await detail.latest()).isSent === isSent;
+    // A colleague may have been quicker. That the period is gone is told by the refresh after this.
+    const find = async () =>
+      (await fetchClassEvaluation(app.service, evaluation)).isSent === isSent;
     const write = () => surely(() => passOnResults(app.service, evaluation, action), find);
     const isDone = await app.task(write, { changes: ['evaluations'] });
     if (isDone) {

@@ -198,6 +198,14 @@ test('missing faces are told of once a day, and never when there are none', asyn
   expect(figures.faceSetup.value).toBeDefined();
 });
 
+test('two quick taps remind the teachers once of the missing faces', async () => {
+  const { app, school, home } = await openHome('branch', 'manager');
+  const first = home.remindTeachers();
+  await settled(() => expect(app.toasts.toast?.kind).toBe('success'));
+  await Promise.all([first, home.remindTeachers()]);
+  expect(school.log.filter(({ path }) => path.includes('NotSetupFace'))).toHaveLength(1);
+});
+
 describe('a card opens', () => {
   const argumentDate = expect.any(Date);
   const { attended, goneHome, absent } = AttendanceStatus;

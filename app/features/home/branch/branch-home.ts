@@ -7,6 +7,9 @@ import type { FeeMonth } from '../figures/records';
 import { remindOfFaceSetup } from '../figures/requests';
 import { branchFigures } from '../offers/branch';
 
+/** How long a thumb may still be tapping. */
+const REACTION = 350;
+
 /** The day of the whole school, for managers and media staff. */
 export class BranchHome extends DayHome {
   feeTabSelected = false;
@@ -106,6 +109,8 @@ export class BranchHome extends DayHome {
       const { attempt } = app.drafts.at('reminder of face setup');
       await attempt.add([], ({ name }) => remindOfFaceSetup(app.service, name));
       app.toasts.show('success', 'Gửi thông báo thành công');
+      // The second of two quick taps would remind them all once more.
+      await new Promise((rest) => setTimeout(rest, REACTION));
     };
     await app.task(remind, { key: 'remindOfFaceSetup' });
   }

@@ -1,5 +1,6 @@
 import { literal } from 'valibot';
 import { DAY, TIME } from '#service/date-forms.ts';
+import { known } from '#service/groups.ts';
 import { anything, list, record, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { uploadKind, uploadPhoto, uploadPhotos } from '#service/uploads.ts';
@@ -112,8 +113,8 @@ export function addPhotos(service: Service, meal: ClassMeal, uploaded: unknown):
   return attach(service, 'UploadMealPictureV2', meal, uploaded);
 }
 
-export function removePhoto(service: Service, meal: ClassMeal, fileName: string) {
-  return remove(service, 'MealPictureV2', { ...dayOf(meal), fileName });
+export function removePhoto(service: Service, meal: ClassMeal, id: string | undefined) {
+  return remove(service, 'MealPictureV2', { ...dayOf(meal), fileName: known(id) });
 }
 
 /** The classic area has one photo of a meal; a new one takes its place. */

@@ -120,7 +120,7 @@ export class MealPhotos {
       const { photos } = await this.#latest(meal);
       return photos.every((one) => nameOf(one) !== nameOf(photo));
     };
-    const write = () => area.photos.remove(app.service, { ...of, mealId }, photo.id ?? '');
+    const write = () => area.photos.remove(app.service, { ...of, mealId }, photo.id);
     const work = async () => {
       if (!(await isGone())) await surely(write, isGone);
     };

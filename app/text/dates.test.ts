@@ -15,6 +15,9 @@ test.each([
   ['05/03/2024', ''],
   ['2024-13-05T07:30:00', ''],
   ['2024-03-05T7h30', ''],
+  ['0001-01-01T00:00:00', ''],
+  ['0001-01-01T00:00:00Z', ''],
+  ['1900-01-01T00:00:00', ''],
 ])('reads the service date %j', (text, expected) => {
   expect(written(dates.readServerTime(text))).toBe(expected);
 });

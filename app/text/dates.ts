@@ -10,10 +10,11 @@ export {
 const SERVER_TIME =
   /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d(?:\.\d+)?)?(?:Z|[+-]\d\d:\d\d)?))?$/;
 
+/** Where there is no date, the service may write the first one that it knows: of the year 1 or 1900. */
 export function readServerTime(text = ''): Date | undefined {
   const [, day, time = '00:00'] = SERVER_TIME.exec(text) ?? [];
   const date = new Date(day ? `${day}T${time}` : Number.NaN);
-  return Number.isNaN(date.getTime()) ? undefined : date;
+  return date.getFullYear() > 1900 ? date : undefined;
 }
 
 /** Fields: yyyy yy MM M dd d HH mm ss SSS; "mmm" is the minute again, as some requests want it. */

@@ -55,8 +55,8 @@ export function attendanceRow(
     studentLeaveRequestId: detail.StudentLeaveRequestId || undefined,
     relationshipName: detail.RelationshipName ?? leave.RelationshipName,
     sendDate: readServerTime(detail.SendDate ?? leave.SendDate ?? leave.Created),
-    startDate: readRealDate(detail.StartDate ?? leave.StartDate),
-    endDate: readRealDate(detail.EndDate ?? leave.EndDate),
+    startDate: readServerTime(detail.StartDate ?? leave.StartDate),
+    endDate: readServerTime(detail.EndDate ?? leave.EndDate),
     absenceReason: detail.AbsenceReason ?? leave.Content ?? leave.Reason,
     leaveStatus: detail.LeaveRequestStatus ?? leave.Status,
     approveBy: detail.ApproveBy ?? leave.ApproveBy,
@@ -69,12 +69,6 @@ export function attendanceRow(
 function imageOf({ AttendanceImages = [] }: StudentAttendanceDetail, direction: Direction) {
   return AttendanceImages.find((image) => image.AttendanceImageType === direction)
     ?.AttendanceImageUrl;
-}
-
-/** The service writes the year 1 where there is no date. */
-function readRealDate(text: string | undefined): Date | undefined {
-  const date = readServerTime(text);
-  return date && date.getFullYear() > 1999 ? date : undefined;
 }
 
 export function hasGoneHome({ status, departureTime }: StudentAttendanceRow): boolean {

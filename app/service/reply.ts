@@ -46,13 +46,27 @@ export function record<F extends Fields>(
 
 function recordSchema<F extends Fields>(fields: F) {
   const entries = Object.fromEntries(
-    Object.entries(fields).map(([name, field]) => [name, fallback(optional(field), undefined)]),
+    Object.entries(fields).map(([name, field]) => [name, optional(inAnyForm(field))]),
   );
   return pipe(
     unknown(),
     check((input) => typeof input === 'object' && input !== null && !Array.isArray(input)),
     object(entries),
   ) as Schema<{ [Name in keyof F]?: InferOutput<F[Name]> }>;
+}
+
+/** Some requests write as text what others write as a number, or 1 and 0 for true and false. */
+function inAnyForm(field: Schema<unknown>): Schema<unknown> {
+  return fallback(field, (failed?: { value: unknown }) => {
+    const value = failed?.value;
+    const forms = {
+      string: () => (String(value).trim() ? [Number(value)] : []),
+      number: () => [String(value), value === 1],
+      boolean: () => [Number(value)],
+    }[typeof value as string];
+    const reads = forms?.().map((form) => safeParse(field, form)) ?? [];
+    return reads.find(({ success }) => success)?.output;
+  });
 }
 
 /** A list without the rows that cannot be read. No list is an empty one; a single row is one. */

@@ -1,6 +1,7 @@
+import { picklist } from 'valibot';
 import { describe, expect, test, vi } from 'vitest';
 import { at } from './groups';
-import { int, list, record, text } from './reply';
+import { bool, int, list, record, text } from './reply';
 import { type Exchange, Service } from './service';
 
 const Child = record({ Name: text, Age: int });
@@ -40,10 +41,24 @@ describe('what a request says', () => {
 
 describe('what a reply may be', () => {
   test('odd fields are absent and odd rows left out', async () => {
-    const rows = [{ Name: 'An', Age: 4 }, { Name: 7, Age: '4' }, 'rubbish', null];
+    const rows = [{ Name: 'An', Age: 4 }, { Name: ['An'], Age: 'four' }, 'rubbish', null];
     const { service } = serviceThatAnswers(Response.json(rows));
     const children = await service.get('business', 'x', { reply: list(Child) });
     expect(children).toEqual([{ Name: 'An', Age: 4 }, {}]);
+  });
+
+  test.each([
+    [{ Name: 12 }, { Name: '12' }],
+    [{ Age: '4' }, { Age: 4 }],
+    [{ Age: true }, { Age: 1 }],
+    [{ IsHere: 1 }, { IsHere: true }],
+    [{ IsHere: 0 }, { IsHere: false }],
+    [{ Gender: '1' }, { Gender: 1 }],
+    [{ Age: '', IsHere: 'yes', Gender: '7' }, {}],
+  ])('%j is read as %j', async (row, child) => {
+    const reply = record({ Name: text, Age: int, IsHere: bool, Gender: picklist([0, 1]) });
+    const { service } = serviceThatAnswers(Response.json(row));
+    expect(await service.get('business', 'x', { reply })).toEqual(child);
   });
 
   test.each([

@@ -1,6 +1,6 @@
-import { boolean, number, picklist, pipe, transform, union } from 'valibot';
+import { picklist, pipe, transform } from 'valibot';
 import { Activity } from '#features/activities/records.ts';
-import { int, list, type Read, record, type Schema, text } from '#service/reply.ts';
+import { bool, int, list, type Read, record, type Schema, text } from '#service/reply.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
 import { readServerTime } from '#text/dates.ts';
@@ -98,7 +98,7 @@ export const NO_ID = WHOLE_SCHOOL_ID;
 export const CommentByDate: Schema<DayComment | null> = pipe(
   record({
     StudentId: text,
-    IsApproved: int,
+    IsApproved: bool,
     CommentContents: list(CommentLine),
     CommentImages: list(CommentImage),
     CommentImageId: text,
@@ -110,7 +110,7 @@ export const CommentByDate: Schema<DayComment | null> = pipe(
   transform((raw) => {
     if (!raw.StudentId || raw.StudentId === NO_ID) return null;
     return {
-      approved: raw.IsApproved === 1,
+      approved: raw.IsApproved ?? false,
       lines: raw.CommentContents ?? [],
       images: raw.CommentImages ?? [],
       imagesId: raw.CommentImageId,
@@ -135,20 +135,11 @@ export const StudentCommentDay = record({
 });
 export type StudentCommentDay = Read<typeof StudentCommentDay>;
 
-/** Comes as a number, too. */
-const flag = union([
-  boolean(),
-  pipe(
-    number(),
-    transform((value) => value === 1),
-  ),
-]);
-
 /** A ready sentence for one criterion. */
 export const CommentTemplate = record({
   CommentTemplateId: text,
   CommentContent: text,
-  IsFavorite: flag,
+  IsFavorite: bool,
 });
 export type CommentTemplate = Read<typeof CommentTemplate>;
 

@@ -1,19 +1,11 @@
-import { integer, looseObject, number, parse, pipe, transform, unknown } from 'valibot';
-import { bool, record, type Schema, text } from '#service/reply.ts';
+import { looseObject, parse, pipe, transform } from 'valibot';
+import { bool, int, record, type Schema, text } from '#service/reply.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
 import { readServerTime } from '#text/dates.ts';
 
-/** A whole number, which push messages bring as text. */
-const code: Schema<number> = pipe(
-  unknown(),
-  transform((value) => (typeof value === 'string' && value ? Number(value) : value)),
-  number(),
-  integer(),
-);
-
 const Item = record({
   Id: text,
-  NotificationType: code,
+  NotificationType: int,
   Title: text,
   NotificationText: text,
   CreatedDate: text,
@@ -23,10 +15,10 @@ const Item = record({
 const Extra = record({
   ...studentFields,
   StudentID: text,
-  NotificationType: code,
+  NotificationType: int,
   Id: text,
-  Month: code,
-  Year: code,
+  Month: int,
+  Year: int,
   ListClassroomId: text,
   RootStudentMessageId: text,
   StudentMessageId: text,

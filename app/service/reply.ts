@@ -18,6 +18,7 @@ import {
   safeParse,
   string,
   transform,
+  trim,
   unknown,
 } from 'valibot';
 
@@ -25,6 +26,8 @@ export type Schema<Value> = BaseSchema<unknown, Value, BaseIssue<unknown>>;
 export type Read<S extends Schema<unknown>> = InferOutput<S>;
 
 export const text = string();
+/** Of a person: typed by hand, often with a blank too many. */
+export const personName = pipe(text, trim());
 export const number = numberSchema();
 export const int = pipe(numberSchema(), integer());
 export const bool = boolean();

@@ -1,7 +1,7 @@
 import { picklist } from 'valibot';
 import { describe, expect, test, vi } from 'vitest';
 import { at } from './groups';
-import { bool, int, list, record, text } from './reply';
+import { bool, int, list, personName, record, text } from './reply';
 import { type Exchange, Service } from './service';
 
 const Child = record({ Name: text, Age: int });
@@ -55,10 +55,12 @@ describe('what a reply may be', () => {
     [{ IsHere: 0 }, { IsHere: false }],
     [{ Gender: '1' }, { Gender: 1 }],
     [{ Age: '', IsHere: 'yes', Gender: '7' }, {}],
+    [{ NickName: 'Bin ' }, { NickName: 'Bin' }],
   ])('%j is read as %j', async (row, child) => {
-    const reply = record({ Name: text, Age: int, IsHere: bool, Gender: picklist([0, 1]) });
+    const gender = picklist([0, 1]);
+    const fields = { Name: text, NickName: personName, Age: int, IsHere: bool, Gender: gender };
     const { service } = serviceThatAnswers(Response.json(row));
-    expect(await service.get('business', 'x', { reply })).toEqual(child);
+    expect(await service.get('business', 'x', { reply: record(fields) })).toEqual(child);
   });
 
   test.each([

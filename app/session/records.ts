@@ -5,6 +5,7 @@ import {
   int,
   list,
   number,
+  personName,
   type Read,
   record,
   type Schema,
@@ -57,7 +58,7 @@ export const Employee = record({
   EmployeeAvatar: text,
   FirstName: text,
   LastName: text,
-  FullName: text,
+  FullName: personName,
   Gender: number,
   DateOfBirth: text,
   PhoneNumber: text,
@@ -71,7 +72,7 @@ export type Employee = Read<typeof Employee>;
 
 export const LoginUser = record({
   UserName: text,
-  FullName: text,
+  FullName: personName,
   TavoId: text,
   UserId: text,
   TenantId: text,

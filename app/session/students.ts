@@ -1,5 +1,5 @@
 import { pipe, transform } from 'valibot';
-import { int, type Read, record, type Schema, text } from '#service/reply.ts';
+import { int, personName, type Read, record, type Schema, text } from '#service/reply.ts';
 import { readServerTime } from '#text/dates.ts';
 
 /** A child, as all features know and pass it on. */
@@ -19,8 +19,8 @@ export interface StudentSummary {
 /** What replies call these things; to be part of the records of features. */
 export const studentFields = {
   StudentId: text,
-  FullName: text,
-  NickName: text,
+  FullName: personName,
+  NickName: personName,
   Gender: int,
   StudentAvatar: text,
   AvatarUrl: text,

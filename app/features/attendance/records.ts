@@ -1,5 +1,5 @@
 import { picklist } from 'valibot';
-import { int, list, type Read, record, text } from '#service/reply.ts';
+import { int, list, personName, type Read, record, text } from '#service/reply.ts';
 import { Classroom } from '#session/records.ts';
 
 /** A child's state on one day. */
@@ -51,8 +51,8 @@ const StudentLeaveRequestInfo = record({
 /** One child's attendance of one day, from the older day list too. */
 export const StudentAttendanceDetail = record({
   StudentId: text,
-  FullName: text,
-  NickName: text,
+  FullName: personName,
+  NickName: personName,
   AvatarUrl: text,
   ClassroomId: text,
   ClassName: text,
@@ -91,8 +91,8 @@ const StudentDayAttendance = record({
 /** One child's week or month. */
 export const StudentPeriodAttendance = record({
   StudentId: text,
-  FullName: text,
-  NickName: text,
+  FullName: personName,
+  NickName: personName,
   AvatarUrl: text,
   ClassroomId: text,
   ClassName: text,

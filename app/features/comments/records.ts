@@ -1,6 +1,15 @@
 import { picklist, pipe, transform } from 'valibot';
 import { Activity } from '#features/activities/records.ts';
-import { bool, int, list, type Read, record, type Schema, text } from '#service/reply.ts';
+import {
+  bool,
+  int,
+  list,
+  personName,
+  type Read,
+  record,
+  type Schema,
+  text,
+} from '#service/reply.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
 import { readServerTime } from '#text/dates.ts';
@@ -102,7 +111,7 @@ export const CommentByDate: Schema<DayComment | null> = pipe(
     CommentContents: list(CommentLine),
     CommentImages: list(CommentImage),
     CommentImageId: text,
-    CreatorFullName: text,
+    CreatorFullName: personName,
     CreatorGender: int,
     CreatorAvatar: text,
     CreatedDate: text,

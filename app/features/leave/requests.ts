@@ -2,7 +2,7 @@ import { pipe, transform } from 'valibot';
 import { AttendanceStatus, LeaveRequestStatus } from '#features/attendance/records.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
-import { int, list, record, type Schema, text } from '#service/reply.ts';
+import { int, list, personName, record, type Schema, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { studentFields, studentSummary } from '#session/students.ts';
 import type { Page } from '#state/paged-list.ts';
@@ -36,7 +36,7 @@ const StudentLeaveRequest: Schema<StudentLeaveRequest> = pipe(
     RelationshipName: text,
     ApproveDate: text,
     TeacherGender: int,
-    TeacherFullName: text,
+    TeacherFullName: personName,
     TeacherAvatar: text,
   }),
   transform((reply) => ({

@@ -1,5 +1,5 @@
 import { picklist } from 'valibot';
-import { int, list, number, type Read, record, text } from '#service/reply.ts';
+import { int, list, number, personName, type Read, record, text } from '#service/reply.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
 import { readServerTime } from '#text/dates.ts';
 import type { TextKey } from '#text/translate.ts';
@@ -50,7 +50,7 @@ const status = picklist(Object.values(EMeasurementStatus));
 
 export const StudentMeasurementRecord = record({
   ...studentFields,
-  Fullname: text,
+  Fullname: personName,
   DateOfBirth: text,
   MeasurementDetailId: text,
   Height: number,

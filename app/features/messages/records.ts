@@ -1,5 +1,14 @@
 import { check, lazy, picklist, pipe, transform } from 'valibot';
-import { bool, int, list, type Read, record, type Schema, text } from '#service/reply.ts';
+import {
+  bool,
+  int,
+  list,
+  personName,
+  type Read,
+  record,
+  type Schema,
+  text,
+} from '#service/reply.ts';
 import { fileFields } from '#service/uploads.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { readServerTime } from '#text/dates.ts';
@@ -13,16 +22,16 @@ export type MessageStatus = (typeof MessageStatus)[keyof typeof MessageStatus];
 
 /** A child with the newest of the messages about it. */
 export const ClassroomMessageItem = record({
-  FullName: text,
+  FullName: personName,
   StudentId: text,
   AvatarUrl: text,
-  CreatorFullName: text,
+  CreatorFullName: personName,
   MessageContent: text,
   AttachmentCount: int,
   /** Absent counts as unread. */
   IsRead: bool,
   Modified: text,
-  NickName: text,
+  NickName: personName,
   ClassName: text,
 });
 export type ClassroomMessageItem = Read<typeof ClassroomMessageItem>;
@@ -89,7 +98,7 @@ const CREATED_BY_PARENT = 2;
 const written = {
   StudentMessageId: text,
   MessageContent: text,
-  CreatorFullName: text,
+  CreatorFullName: personName,
   CreatorRoleName: text,
   Created: text,
   LoveCount: int,
@@ -152,7 +161,7 @@ export const StudentMessageSummary: Schema<StudentMessageRow> = pipe(
     MessageAttachments: list(StudentMessageAttachment),
     ReplyCount: int,
     ReplyId: text,
-    ReplyFullName: text,
+    ReplyFullName: personName,
     ReplyAvatar: text,
     ReplyRoleName: text,
     ReplyContent: text,
@@ -236,7 +245,7 @@ export const StudentMessageReaction = record({
   StudentMessageReactionId: text,
   CreatorId: text,
   LinkAvatar: text,
-  NickName: text,
-  CreatorFullName: text,
+  NickName: personName,
+  CreatorFullName: personName,
   RoleName: text,
 });

@@ -1,5 +1,5 @@
 import { pipe, transform } from 'valibot';
-import { int, list, record, type Schema, text } from '#service/reply.ts';
+import { int, list, personName, record, type Schema, text } from '#service/reply.ts';
 import { Classroom } from '#session/records.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
 import { readServerTime } from '#text/dates.ts';
@@ -19,7 +19,7 @@ export interface Relative {
 
 const Relative: Schema<Relative> = pipe(
   record({
-    FullName: text,
+    FullName: personName,
     RelationshipName: text,
     RelationshipKey: int,
     PhoneNumber: text,

@@ -1,6 +1,6 @@
 import { evaluationFields } from '#features/evaluations/records.ts';
 import { measurementPeriodFields } from '#features/measurements/records.ts';
-import { int, list, number, type Read, record, text } from '#service/reply.ts';
+import { int, list, number, personName, type Read, record, text } from '#service/reply.ts';
 
 export const ParentMessageStats = record({
   TotalMessage: int,
@@ -79,8 +79,8 @@ export const TodayStudentMessage = record({
   StudentMessageId: text,
   StudentId: text,
   StudentAvatar: text,
-  FullName: text,
-  NickName: text,
+  FullName: personName,
+  NickName: personName,
   MessageContent: text,
   Status: int,
   Created: text,
@@ -89,15 +89,15 @@ export type TodayStudentMessage = Read<typeof TodayStudentMessage>;
 
 export const StudentBirthday = record({
   StudentId: text,
-  FullName: text,
-  NickName: text,
+  FullName: personName,
+  NickName: personName,
   StudentAvatar: text,
   Age: int,
 });
 
 export const ParentBirthday = record({
-  StudentFullName: text,
-  StudentNickName: text,
+  StudentFullName: personName,
+  StudentNickName: personName,
   RelationshipName: text,
   ParentAvatarUrl: text,
   ParentAge: int,

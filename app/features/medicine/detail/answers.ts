@@ -4,7 +4,7 @@ import type { MessageThreadItem } from '#features/messages/records.ts';
 import type { AnswerRequests } from '#features/messages/thread/answers.ts';
 import type { Written } from '#features/messages/writing-edits.ts';
 import { at } from '#service/groups.ts';
-import { list, record, type Schema, text } from '#service/reply.ts';
+import { list, personName, record, type Schema, text } from '#service/reply.ts';
 import { readServerTime } from '#text/dates.ts';
 import type { MedicineRequest } from '../records';
 
@@ -18,7 +18,7 @@ const MedicineMessage: Schema<MessageThreadItem> = pipe(
     MedicineMessageAttachments: list(record({ FileId: text, AttachmentUrl: text })),
     AvatarUrl: text,
     CreatorId: text,
-    CreatorFullName: text,
+    CreatorFullName: personName,
     CreatorRoleName: text,
     Created: text,
     Modified: text,

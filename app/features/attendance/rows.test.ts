@@ -9,8 +9,15 @@ test('what a day leaves out comes from its photos and its leave request', () => 
       { AttendanceImageType: 2, AttendanceImageUrl: 'departure.jpg' },
       { AttendanceImageType: 1, AttendanceImageUrl: 'arrival.jpg' },
     ],
-    StudentLeaveRequest: { Reason: 'Con ốm', Created: '2025-10-15T06:30:00', ApproveBy: 'Lan' },
+    StudentLeaveRequest: {
+      Reason: 'Con ốm',
+      Created: '2025-10-15T06:30:00',
+      ApproveBy: 'Lan',
+      StartDate: '2025-10-15T00:00:00',
+    },
+    AbsenceReason: '',
     StartDate: '0001-01-01T00:00:00',
+    EndDate: '0001-01-01T00:00:00',
     ArrivalTime: 'soon',
   });
   expect(row).toMatchObject({
@@ -20,7 +27,8 @@ test('what a day leaves out comes from its photos and its leave request', () => 
     absenceReason: 'Con ốm',
     sendDate: new Date('2025-10-15T06:30:00'),
     approveBy: 'Lan',
-    startDate: undefined,
+    startDate: new Date('2025-10-15T00:00:00'),
+    endDate: undefined,
     arrivalTime: undefined,
   });
 });
@@ -34,7 +42,7 @@ test('after a mark a row keeps the child and the class, but not how the day was'
   const child = { studentId: '1', fullName: 'An', classroomId: 'art', className: 'Vẽ' };
   const known = { ...child, numMessage: 2, status: AttendanceStatus.absent, absenceReason: 'Ốm' };
   const reply = { AttendanceStatus: 1, ArrivalTime: '2025-10-15T07:30:00' } as const;
-  for (const named of [{}, { ClassroomId: 'main', ClassName: 'Lá 1' }]) {
+  for (const named of [{}, { FullName: '' }, { ClassroomId: 'main', ClassName: 'Lá 1' }]) {
     const row = attendanceRow({ ...reply, ...named }, known);
     expect(row).toMatchObject({ ...child, numMessage: 2, status: AttendanceStatus.attended });
     expect(row.absenceReason).toBeUndefined();

@@ -41,11 +41,11 @@ export function attendanceRow(
   const leave = detail.StudentLeaveRequest ?? {};
   return {
     studentId: detail.StudentId || known?.studentId || '',
-    fullName: detail.FullName ?? known?.fullName,
-    nickName: detail.NickName ?? known?.nickName,
-    avatarUrl: detail.AvatarUrl ?? known?.avatarUrl,
+    fullName: detail.FullName || known?.fullName,
+    nickName: detail.NickName || known?.nickName,
+    avatarUrl: detail.AvatarUrl || known?.avatarUrl,
     classroomId: known?.classroomId || detail.ClassroomId,
-    className: known?.className ?? detail.ClassName,
+    className: known?.className || detail.ClassName,
     numMessage: detail.NumMessage ?? known?.numMessage,
     status: detail.AttendanceStatus ?? AttendanceStatus.notAttend,
     arrivalTime: readServerTime(detail.ArrivalTime),
@@ -53,17 +53,22 @@ export function attendanceRow(
     departureTime: readServerTime(detail.DepartureTime),
     departureImage: detail.DepartureImage || imageOf(detail, AttendanceStatus.goneHome),
     studentLeaveRequestId: detail.StudentLeaveRequestId || undefined,
-    relationshipName: detail.RelationshipName ?? leave.RelationshipName,
-    sendDate: readServerTime(detail.SendDate ?? leave.SendDate ?? leave.Created),
-    startDate: readServerTime(detail.StartDate ?? leave.StartDate),
-    endDate: readServerTime(detail.EndDate ?? leave.EndDate),
-    absenceReason: detail.AbsenceReason ?? leave.Content ?? leave.Reason,
+    relationshipName: detail.RelationshipName || leave.RelationshipName,
+    sendDate: firstTime(detail.SendDate, leave.SendDate, leave.Created),
+    startDate: firstTime(detail.StartDate, leave.StartDate),
+    endDate: firstTime(detail.EndDate, leave.EndDate),
+    absenceReason: detail.AbsenceReason || leave.Content || leave.Reason,
     leaveStatus: detail.LeaveRequestStatus ?? leave.Status,
-    approveBy: detail.ApproveBy ?? leave.ApproveBy,
+    approveBy: detail.ApproveBy || leave.ApproveBy,
     approveGender: detail.ApproveGender ?? leave.ApproveGender,
-    approveDate: readServerTime(detail.ApproveDate ?? leave.ApproveDate),
-    approveAvatar: detail.ApproveAvatar ?? leave.ApproveAvatar,
+    approveDate: firstTime(detail.ApproveDate, leave.ApproveDate),
+    approveAvatar: detail.ApproveAvatar || leave.ApproveAvatar,
   };
+}
+
+/** An empty text or the year 1 says no more than a field that is absent. */
+function firstTime(...texts: (string | undefined)[]): Date | undefined {
+  return texts.flatMap((text) => readServerTime(text) ?? [])[0];
 }
 
 function imageOf({ AttendanceImages = [] }: StudentAttendanceDetail, direction: Direction) {

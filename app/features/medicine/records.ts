@@ -171,7 +171,8 @@ function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []):
     lastsSeveralDays: calendarDays > 1,
     types: readMedicineTypes(reply.MedicineTypeList),
     content: reply.MessageContent ?? '',
-    photos: (reply.MedicineMessageAttachments ?? reply.Attachments ?? []).flatMap(
+    // Lists call them by the one name, a single request by the other.
+    photos: [...(reply.MedicineMessageAttachments ?? []), ...(reply.Attachments ?? [])].flatMap(
       ({ AttachmentUrl }) => AttachmentUrl || [],
     ),
     relationshipName: reply.RelationshipName,

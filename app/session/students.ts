@@ -1,6 +1,7 @@
 import { pipe, transform } from 'valibot';
 import { int, personName, type Read, record, type Schema, text } from '#service/reply.ts';
 import { readServerTime } from '#text/dates.ts';
+import { WHOLE_SCHOOL_ID } from './records';
 
 /** A child, as all features know and pass it on. */
 export interface StudentSummary {
@@ -37,7 +38,8 @@ export function studentSummary(raw: Read<typeof StudentRecord>): StudentSummary 
     nickName: raw.NickName,
     gender: raw.Gender,
     avatarUrl: raw.StudentAvatar || raw.AvatarUrl,
-    classroomId: raw.ClassroomId || undefined,
+    // What was written for the child would else go to the whole school.
+    classroomId: raw.ClassroomId === WHOLE_SCHOOL_ID ? undefined : raw.ClassroomId || undefined,
     className: raw.ClassName,
     lastTransferDate: readServerTime(raw.LastTransferDate),
   };

@@ -49,7 +49,13 @@ export function record<F extends Fields>(
 
 function recordSchema<F extends Fields>(fields: F) {
   const entries = Object.fromEntries(
-    Object.entries(fields).map(([name, field]) => [name, optional(inAnyForm(field))]),
+    Object.entries(fields).map(([name, field]) => {
+      const read = fallback(
+        field,
+        (failed?: { value: unknown }) => inOtherForm(field, failed?.value)[0],
+      );
+      return [name, optional(read)];
+    }),
   );
   return pipe(
     unknown(),
@@ -58,18 +64,18 @@ function recordSchema<F extends Fields>(fields: F) {
   ) as Schema<{ [Name in keyof F]?: InferOutput<F[Name]> }>;
 }
 
-/** Some requests write as text what others write as a number, or 1 and 0 for true and false. */
-function inAnyForm(field: Schema<unknown>): Schema<unknown> {
-  return fallback(field, (failed?: { value: unknown }) => {
-    const value = failed?.value;
-    const forms = {
-      string: () => (String(value).trim() ? [Number(value)] : []),
-      number: () => [String(value), value === 1],
-      boolean: () => [Number(value)],
-    }[typeof value as string];
-    const reads = forms?.().map((form) => safeParse(field, form)) ?? [];
-    return reads.find(({ success }) => success)?.output;
-  });
+/**
+ * Some requests write as text what others write as a number, or 1 and 0 for true and false. Gives
+ * nothing where no form fits.
+ */
+function inOtherForm<Value>(schema: Schema<Value>, value: unknown): Value[] {
+  const forms = {
+    string: () => (String(value).trim() ? [Number(value)] : []),
+    number: () => [String(value), value === 1],
+    boolean: () => [Number(value)],
+  }[typeof value as string];
+  const reads = forms?.().map((form) => safeParse(schema, form)) ?? [];
+  return reads.flatMap((read) => (read.success ? [read.output] : []));
 }
 
 /** A list without the rows that cannot be read. No list is an empty one; a single row is one. */
@@ -79,8 +85,9 @@ export function list<Row>(row: Schema<Row>): Schema<Row[]> {
     check((input) => input === undefined || input === null || typeof input === 'object'),
     transform((input) =>
       (Array.isArray(input) ? input : [input]).flatMap((item) => {
-        const read = safeParse(row, item ?? undefined);
-        return item !== null && item !== undefined && read.success ? [read.output] : [];
+        if (item === null || item === undefined) return [];
+        const read = safeParse(row, item);
+        return read.success ? [read.output] : inOtherForm(row, item);
       }),
     ),
   );

@@ -56,9 +56,17 @@ describe('what a reply may be', () => {
     [{ Gender: '1' }, { Gender: 1 }],
     [{ Age: '', IsHere: 'yes', Gender: '7' }, {}],
     [{ NickName: 'Bin ' }, { NickName: 'Bin' }],
+    [{ Days: ['1', 2, null, ''] }, { Days: [1, 2] }],
   ])('%j is read as %j', async (row, child) => {
     const gender = picklist([0, 1]);
-    const fields = { Name: text, NickName: personName, Age: int, IsHere: bool, Gender: gender };
+    const fields = {
+      Name: text,
+      NickName: personName,
+      Age: int,
+      IsHere: bool,
+      Gender: gender,
+      Days: list(int),
+    };
     const { service } = serviceThatAnswers(Response.json(row));
     expect(await service.get('business', 'x', { reply: record(fields) })).toEqual(child);
   });

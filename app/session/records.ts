@@ -1,4 +1,4 @@
-import { nonNullish, picklist, pipe, transform, unknown } from 'valibot';
+import { nonNullish, parse, picklist, pipe, transform, unknown } from 'valibot';
 import {
   anything,
   bool,
@@ -121,7 +121,7 @@ export type EAttendanceMethod = (typeof EAttendanceMethod)[keyof typeof EAttenda
 /** A value that is no list stands for Monday to Saturday. */
 const learningDays = pipe(
   nonNullish(unknown()),
-  transform((days) => (Array.isArray(days) ? days.filter(Number.isInteger) : [1, 2, 3, 4, 5, 6])),
+  transform((days) => (Array.isArray(days) ? parse(list(int), days) : [1, 2, 3, 4, 5, 6])),
 ) as Schema<number[]>;
 
 /** What the school has decided about the app. */

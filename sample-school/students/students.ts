@@ -51,7 +51,7 @@ function familyOf({ StudentId, Family }: Child) {
     [
       Family,
       Family,
-      [mother, { ...father, PhoneNumber: '', DateOfBirth: null }],
+      [mother, { ...father, PhoneNumber: '', DateOfBirth: '0001-01-01T00:00:00' }],
       [...Family, grandmother],
     ],
     StudentId,

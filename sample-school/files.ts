@@ -70,7 +70,8 @@ files.post('/apis/platform/file/Files/avatar/:id', async (c) => {
 files.post('/apis/g1/kids/teacher-mobile/Employees/Picture', async (c) => {
   const id = await bodyOf(c, string());
   c.var.employee.EmployeeAvatar = c.env.sample.uploads.addressOf(id);
-  return c.json(c.var.employee.EmployeeAvatar);
+  // Not as JSON: many a service sends a single text as it stands.
+  return c.text(c.var.employee.EmployeeAvatar);
 });
 
 files.post('/apis/g1/kids/teacher-mobile/Students/Picture', async (c) => {

@@ -71,6 +71,14 @@ describe('what a reply may be', () => {
     expect(await service.get('business', 'x', { reply: record(fields) })).toEqual(child);
   });
 
+  test.each([Response.json('/a.jpg'), new Response('/a.jpg')])(
+    'a result that is one text comes with or without quotes',
+    async (answer) => {
+      const { service } = serviceThatAnswers(answer);
+      expect(await service.get('business', 'x', { reply: text })).toBe('/a.jpg');
+    },
+  );
+
   test.each([
     ['no connection', new TypeError('Failed to fetch'), { kind: 'unreachable' }],
     ['no answer in time', new DOMException('', 'TimeoutError'), { kind: 'unreachable' }],

@@ -152,7 +152,7 @@ export class Service {
       if (tenantId && (tenantId !== caller.tenantId || userId !== caller.userId)) {
         throw new DOMException('The session has ended', 'AbortError');
       }
-      const reply = readJson(text, response.ok);
+      const reply = readBody(text, response.ok);
       watch?.({ ...exchange, status: response.status, reply });
       return { status: response.status, body: reply };
     } catch (error) {
@@ -182,13 +182,16 @@ function queryText(query: Record<string, Value> = {}): string {
   return `?${new URLSearchParams(entries.map(([name, value]) => [name, String(value)]))}`;
 }
 
-/** An empty body is nothing. A refusal may come as plain text, a result may not. */
-function readJson(body: string, isResult: boolean): unknown {
+/**
+ * An empty body is nothing. A single text, such as an address, may come as it stands, not as JSON.
+ * Half an answer or the page of a hotspot is no result, but may be a refusal.
+ */
+function readBody(body: string, isResult: boolean): unknown {
   if (body === '') return undefined;
   try {
     return JSON.parse(body);
   } catch {
-    if (isResult) throw new ServiceError('unreadable');
+    if (isResult && /^\s*[<[{"]/.test(body)) throw new ServiceError('unreadable');
     return body;
   }
 }

@@ -14,8 +14,8 @@ assistant.post(`${PATH}/SpellingCorrection`, async (c) => {
     const correctWord = WRONG[bare]?.map((right) => right + behind);
     return correctWord ? { startPst: index, endPst: index + word.length, word, correctWord } : [];
   });
-  // The list travels as a text.
-  return c.json(JSON.stringify(found));
+  // The list travels as a text, without quotes around it.
+  return c.text(JSON.stringify(found));
 });
 
 const WRONG: Record<string, string[]> = {

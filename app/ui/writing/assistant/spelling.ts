@@ -1,4 +1,4 @@
-import { parseJson, pipe, string } from 'valibot';
+import { parseJson, pipe, string, union } from 'valibot';
 import { int, list, type Read, record, type Schema, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 
@@ -11,8 +11,9 @@ const TextCorrection = record({
 });
 export type TextCorrection = Read<typeof TextCorrection>;
 
-/** The reply is a text that holds the list. */
-const Corrections: Schema<TextCorrection[]> = pipe(string(), parseJson(), list(TextCorrection));
+const found = list(TextCorrection);
+/** The reply is a text that holds the list; where it comes without quotes, it is the list itself. */
+const Corrections: Schema<TextCorrection[]> = union([pipe(string(), parseJson(), found), found]);
 
 export function checkSpelling(service: Service, text: string, signal: AbortSignal) {
   const options = { body: text, reply: Corrections, signal };

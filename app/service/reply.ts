@@ -17,6 +17,7 @@ import {
   pipe,
   safeParse,
   string,
+  toLowerCase,
   transform,
   trim,
   unknown,
@@ -28,6 +29,8 @@ export type Read<S extends Schema<unknown>> = InferOutput<S>;
 export const text = string();
 /** Of a person: typed by hand, often with a blank too many. */
 export const personName = pipe(text, trim());
+/** Of something that two requests tell of: one may write it in capitals. */
+export const guid = pipe(text, toLowerCase());
 export const number = numberSchema();
 export const int = pipe(numberSchema(), integer());
 export const bool = boolean();

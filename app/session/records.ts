@@ -2,6 +2,7 @@ import { nonNullish, parse, picklist, pipe, transform, unknown } from 'valibot';
 import {
   anything,
   bool,
+  guid,
   int,
   list,
   number,
@@ -156,7 +157,7 @@ export const Holiday = record({
 });
 
 export const CommentCriterion = record({
-  CommentCriteriaId: text,
+  CommentCriteriaId: guid,
   CommentCriteriaName: text,
   DictionaryKey: int,
 });

@@ -138,7 +138,9 @@ comments.get(`${PATH}/StudentBydate/:id`, (c) => {
 function linesOf(school: School, { lines }: DayComment) {
   return criteriaOf(school).flatMap(({ CommentCriteriaId, CommentCriteriaName }) => {
     const line = lines.get(CommentCriteriaId);
-    return line ? [{ ...line, CommentCriteriaId, CommentCriteriaName }] : [];
+    // The list of the criteria has them in small letters.
+    const inCapitals = CommentCriteriaId.toUpperCase();
+    return line ? [{ ...line, CommentCriteriaId: inCapitals, CommentCriteriaName }] : [];
   });
 }
 

@@ -2,6 +2,7 @@ import { picklist, pipe, transform } from 'valibot';
 import { Activity } from '#features/activities/records.ts';
 import {
   bool,
+  guid,
   int,
   list,
   personName,
@@ -73,7 +74,7 @@ export const CommentListStudent: Schema<CommentListStudent> = pipe(
 /** What was written about one criterion. */
 const CommentLine = record({
   StudentCommentId: text,
-  CommentCriteriaId: text,
+  CommentCriteriaId: guid,
   CommentCriteriaName: text,
   CommentContent: text,
 });

@@ -144,7 +144,7 @@ test('odd replies lose no request', async () => {
   const row = { MedicineMessageId: 'twice', Status: 1, MedicineTypeList: '2, x' };
   const MedicineMessages = [
     row,
-    row,
+    { ...row, MedicineMessageId: 'TWICE' },
     null,
     { MedicineMessageId: 'unknown state', Status: 3 },
     { MedicineMessageId: 'no result', Status: 2, MedicineMessageDetailId: 'dose' },

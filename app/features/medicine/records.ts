@@ -1,5 +1,5 @@
 import { check, picklist, pipe, transform } from 'valibot';
-import { int, list, type Read, record, type Schema, text } from '#service/reply.ts';
+import { guid, int, list, type Read, record, type Schema, text } from '#service/reply.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
 import { daysBetween, isSameDate, isToCome, readServerTime } from '#text/dates.ts';
 
@@ -119,8 +119,8 @@ function countsOf(reply: { [Name in keyof typeof totals]?: number }): DoseCounts
 
 const Dose: Schema<MedicineDose> = pipe(
   record({
-    MedicineMessageDetailId: text,
-    MedicineMessageId: text,
+    MedicineMessageDetailId: guid,
+    MedicineMessageId: guid,
     MedicineDate: text,
     Status: usedStatus,
   }),
@@ -138,7 +138,7 @@ const photos = list(record({ AttachmentUrl: text }));
 const requestFields = {
   ...studentFields,
   ...totals,
-  MedicineMessageId: text,
+  MedicineMessageId: guid,
   Status: picklist(Object.values(EMedicineAcceptStatus)),
   StartDate: text,
   EndDate: text,
@@ -194,7 +194,7 @@ export const MedicineDayRow: Schema<MedicineRequest> = pipe(
   record({
     ...requestFields,
     TotalDay: int,
-    MedicineMessageDetailId: text,
+    MedicineMessageDetailId: guid,
     MedicineStatus: usedStatus,
     FullNameTakeMedicine: text,
     GenderTakeMedicine: int,

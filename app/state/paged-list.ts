@@ -19,15 +19,6 @@ interface PagedListOptions<Subject, Row> {
   counted?: (row: Row) => boolean;
 }
 
-type PageAt<Row> = (skip: number) => Promise<Row[]>;
-
-interface Reply<Row> {
-  rows: readonly Row[];
-  /** Keys of all that the service has given so far, in its order. */
-  given: readonly string[];
-  isEnd: boolean;
-}
-
 /** Rows read from the service page by page, for one subject. The rules of `Loader` hold here too. */
 export class PagedList<Subject, Row> implements Source {
   rows: readonly Row[] = [];
@@ -136,18 +127,9 @@ export class PagedList<Subject, Row> implements Source {
   }
 
   #run(activity: Activity, subject: Subject): Promise<void> {
-    const { read, key, take = 20 } = this.#options;
+    const { key } = this.#options;
     const isMore = activity === 'more';
-    const request = async (signal: AbortSignal) => {
-      const pageAt = (skip: number) => {
-        // It may have waited for a write, and another class be chosen by now.
-        signal.throwIfAborted();
-        return read(subject, { skip, take }, signal);
-      };
-      if (!isMore) return this.#readFromStart(this.rows.length, pageAt);
-      // One row more, so that it goes on in any case.
-      return (await this.#readNext(pageAt)) ?? this.#readFromStart(this.rows.length + 1, pageAt);
-    };
+    const request = (signal: AbortSignal) => this.#read(subject, isMore, signal);
     return this.#reading.run(activity, request, ({ rows, given, isEnd }) => {
       if (!isMore) this.#forget();
       const left = new Set(this.#left());
@@ -160,44 +142,45 @@ export class PagedList<Subject, Row> implements Source {
     });
   }
 
+  /**
+   * The next page begins with the last known row. Where it doesn't, others have moved the rows: some
+   * that were to follow now stand further up, and only reading anew finds them.
+   */
+  async #read(subject: Subject, isMore: boolean, signal: AbortSignal) {
+    const { read, key, counted, take = 20 } = this.#options;
+    let isAnew = !isMore;
+    for (;;) {
+      // Without one the request sets out at once, before the page that wants it is drawn.
+      if (this.#writes.size > 0) await this.written();
+      signal.throwIfAborted();
+      const changes = this.#changes;
+      const before = isAnew ? [] : this.#left();
+      const last = before.pop();
+      // Anew, it goes one row further than before.
+      const count = this.#given.length + (isMore ? 1 : 0);
+      const starts = isAnew ? startsOfPages(count, take) : [before.length];
+      const pages = starts.map((skip) => read(subject, { skip, take }, signal));
+      const rows = (await Promise.all(pages)).flat();
+
+      const given = rows.map(key);
+      const place = last === undefined ? -1 : given.indexOf(last);
+      // Where nobody is marked, only something new above puts it further down: that can wait.
+      const follows = last === undefined || (counted ? place === 0 : place >= 0);
+      const isUnchanged = changes === this.#changes;
+      if (isAnew ? isUnchanged : follows) {
+        const isEnd = rows.length < starts.length * take;
+        return { rows: rows.slice(place + 1), given: [...before, ...given], isEnd };
+      }
+      // What was marked here meanwhile explains it: then the next page is enough.
+      isAnew ||= isUnchanged;
+    }
+  }
+
   /** Keys of what the service has given and should still have. */
   #left(): string[] {
     const { key, counted = () => true } = this.#options;
     const left = new Set(this.rows.filter(counted).map(key));
     return this.#given.filter((one) => left.has(one));
-  }
-
-  /**
-   * The next page begins with the last known row. Where it doesn't, others have moved the rows: some
-   * that were to follow now stand further up, and only reading from the start finds them.
-   */
-  async #readNext(pageAt: PageAt<Row>): Promise<Reply<Row> | undefined> {
-    const { key, counted, take = 20 } = this.#options;
-    if (this.#writes.size > 0) await this.written();
-    const changes = this.#changes;
-    const before = this.#left();
-    const last = before.pop();
-    const page = await pageAt(before.length);
-    const given = page.map(key);
-    const place = last === undefined ? -1 : given.indexOf(last);
-    // Where nobody is marked, only something new above puts it further down: that can wait.
-    if (last === undefined || place === 0 || (place > 0 && !counted)) {
-      const rows = page.slice(place + 1);
-      return { rows, given: [...before, ...given], isEnd: page.length < take };
-    }
-    return changes === this.#changes ? undefined : this.#readNext(pageAt);
-  }
-
-  /** Reads the pages that so many rows fill. */
-  async #readFromStart(count: number, pageAt: PageAt<Row>): Promise<Reply<Row>> {
-    const { key, take = 20 } = this.#options;
-    // Without one the request sets out at once, before the page that wants it is drawn.
-    if (this.#writes.size > 0) await this.written();
-    const changes = this.#changes;
-    const starts = startsOfPages(count, take);
-    const rows = (await Promise.all(starts.map(pageAt))).flat();
-    if (changes !== this.#changes) return this.#readFromStart(count, pageAt);
-    return { rows, given: rows.map(key), isEnd: rows.length < starts.length * take };
   }
 }
 

@@ -14,6 +14,7 @@ import {
   number as numberSchema,
   object,
   optional,
+  parse,
   pipe,
   safeParse,
   string,
@@ -81,17 +82,35 @@ function inOtherForm<Value>(schema: Schema<Value>, value: unknown): Value[] {
   return reads.flatMap((read) => (read.success ? [read.output] : []));
 }
 
-/** A list without the rows that cannot be read. No list is an empty one; a single row is one. */
+/** No list is an empty one; a single row is one. */
+const rows = pipe(
+  unknown(),
+  check((input) => input === undefined || input === null || typeof input === 'object'),
+  transform((input): unknown[] => [input ?? []].flat()),
+);
+
+/** Gives nothing where it cannot be read. */
+function readRow<Row>(row: Schema<Row>, item: unknown): Row[] {
+  if (item === null || item === undefined) return [];
+  const read = safeParse(row, item);
+  return read.success ? [read.output] : inOtherForm(row, item);
+}
+
+/** A list without the rows that cannot be read. */
 export function list<Row>(row: Schema<Row>): Schema<Row[]> {
   return pipe(
-    unknown(),
-    check((input) => input === undefined || input === null || typeof input === 'object'),
-    transform((input) =>
-      (Array.isArray(input) ? input : [input]).flatMap((item) => {
-        if (item === null || item === undefined) return [];
-        const read = safeParse(row, item);
-        return read.success ? [read.output] : inOtherForm(row, item);
-      }),
-    ),
+    rows,
+    transform((items) => items.flatMap((item) => readRow(row, item))),
+  );
+}
+
+/**
+ * A page of a longer list. What cannot be read stands there without any fields, since the number of
+ * rows tells where the next page begins and whether there is one; `PagedList` leaves it out.
+ */
+export function pageOf<Row>(row: Schema<Row>): Schema<Row[]> {
+  return pipe(
+    rows,
+    transform((items) => items.map((item) => readRow(row, item)[0] ?? parse(row, {}))),
   );
 }

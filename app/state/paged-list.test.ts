@@ -195,6 +195,16 @@ describe('PagedList', () => {
     expect(list.rows[1]).toEqual({ id: '1', marked: false });
   });
 
+  test('rows without a key are left out, and take nobody else away', async () => {
+    const { school, list, ids } = schoolOf(20);
+    for (const place of [2, 4, 9, 10]) school.children[place] = { id: '', marked: false };
+    await list.load('today');
+    list.replace(school.mark('1'));
+    await readToEnd(list);
+    expect(ids()).toEqual(allOf(20).filter((id) => !['2', '4', '9', '10'].includes(id)));
+    expect(school.asked).toEqual([0, 3, 7, 11, 15]);
+  });
+
   test('a service that always gives the same rows comes to an end', async () => {
     const list = new PagedList({ read: async () => [1, 2, 3], key: String, take: 3 });
     await list.load('today');

@@ -8,7 +8,7 @@ export interface Page {
 
 interface PagedListOptions<Subject, Row> {
   read: (subject: Subject, page: Page, signal: AbortSignal) => Promise<Row[]>;
-  /** What tells two rows apart. */
+  /** What tells two rows apart. An odd row without any is left out, but has its place in the page. */
   key: (row: Row) => string;
   /** Rows of a page; `Infinity` where the service gives all at once. */
   take?: number;
@@ -135,6 +135,7 @@ export class PagedList<Subject, Row> implements Source {
       const left = new Set(this.#left());
       // What shows keeps its place, since a thumb may be on its way; what is new follows.
       const all = new Map([...this.rows, ...rows].map((row) => [key(row), row]));
+      all.delete('');
       this.rows = [...all.values()];
       this.#given = given;
       // A full page of known rows only would be read again for ever.
@@ -179,7 +180,7 @@ export class PagedList<Subject, Row> implements Source {
   /** Keys of what the service has given and should still have. */
   #left(): string[] {
     const { key, counted = () => true } = this.#options;
-    const left = new Set(this.rows.filter(counted).map(key));
+    const left = new Set(['', ...this.rows.filter(counted).map(key)]);
     return this.#given.filter((one) => left.has(one));
   }
 }

@@ -9,7 +9,7 @@ import {
 } from '#service/date-forms.ts';
 import { tellIfGone } from '#service/error.ts';
 import { at } from '#service/groups.ts';
-import { list } from '#service/reply.ts';
+import { list, pageOf } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { AttendancePhoto } from '#service/uploads.ts';
 import { isMainClass } from '#session/session.ts';
@@ -64,8 +64,9 @@ export async function fetchStudents(
     take,
     fullName: fullName && searchedName(fullName),
   };
-  const reply = list(StudentAttendanceDetail);
-  return rowsOf(await service.ask('business', `${PATH}/Detail`, { body, reply, signal }));
+  const reply = pageOf(StudentAttendanceDetail);
+  const details = await service.ask('business', `${PATH}/Detail`, { body, reply, signal });
+  return take < 0 ? rowsOf(details) : details.map((detail) => attendanceRow(detail));
 }
 
 /** The whole class at once, from the older day list. */
@@ -188,7 +189,8 @@ export async function fetchClassMonth(
   const attendanceStatus = onlyUnmarked ? 0 : -1;
   const query = { classroomId, filterDate: formatDate(month, MONTH_FIRST), attendanceStatus };
   const options = { query, reply: list(StudentPeriodAttendance), signal };
-  return periodRowsOf(await service.get('business', `${PATH}/ByMonth`, options));
+  const periods = await service.get('business', `${PATH}/ByMonth`, options);
+  return periods.map(periodRow).filter(({ studentId }) => studentId);
 }
 
 interface PeriodQuery {
@@ -215,12 +217,8 @@ export async function fetchPeriod(
     take,
     keySearch: searchedName(search) || null,
   };
-  const options = { body, reply: list(StudentPeriodAttendance), signal };
-  return periodRowsOf(await service.ask('business', `${PATH}/ListByFilter`, options));
-}
-
-function periodRowsOf(periods: StudentPeriodAttendance[]): PeriodAttendanceRow[] {
-  return periods.map(periodRow).filter(({ studentId }) => studentId);
+  const options = { body, reply: pageOf(StudentPeriodAttendance), signal };
+  return (await service.ask('business', `${PATH}/ListByFilter`, options)).map(periodRow);
 }
 
 export async function fetchStudentMonth(

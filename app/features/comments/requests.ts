@@ -1,6 +1,6 @@
 import { DAY, SHORT_MONTH_FIRST, TIME, TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
 import { at } from '#service/groups.ts';
-import { list } from '#service/reply.ts';
+import { list, pageOf } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { CommentCriterion, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { Session } from '#session/session.ts';
@@ -69,16 +69,18 @@ export async function fetchCommentsByStatus(
   { skip, take }: Page,
   signal?: AbortSignal,
 ): Promise<CommentListStudent[]> {
+  const isPage = Number.isFinite(take);
   const body = {
     Skip: skip,
-    Take: Number.isFinite(take) ? take : 9999,
+    Take: isPage ? take : 9999,
     ClassroomId: classroomId,
     SelectedDate: formatDate(day, TIME),
     Status: status,
     Key: searchedName(search) || undefined,
     DictionaryKey: kind === CommentCriterionKind.general ? undefined : kind,
   };
-  const options = { body, reply: list(CommentListStudent), signal };
+  const reply = isPage ? pageOf(CommentListStudent) : list(CommentListStudent);
+  const options = { body, reply, signal };
   const rows = await service.ask('comment', `${PATH}/Paging/ByStatus`, options);
   return rows.map((row) => ({ ...row, status: row.status ?? status }));
 }

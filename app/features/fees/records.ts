@@ -27,7 +27,7 @@ export const EConfirmPaymentStatus = { all: -1, notSend: 0, waiting: 1, confirme
 export type EConfirmPaymentStatus =
   (typeof EConfirmPaymentStatus)[keyof typeof EConfirmPaymentStatus];
 
-const FeeStudentRecord = record({
+export const FeeStudentRecord = record({
   ...studentFields,
   Avatar: text,
   PaymentStatus: int,
@@ -35,7 +35,6 @@ const FeeStudentRecord = record({
   TotalRemainingAmount: number,
   ConfirmStatus: picklist(Object.values(EConfirmPaymentStatus)),
 });
-export const FeeStudents = list(FeeStudentRecord);
 
 /** What a child's family has to pay, in a month or altogether. */
 export interface StudentFeeSummary extends StudentSummary {
@@ -73,7 +72,10 @@ const MonthFeeSummary = record({
 });
 export type MonthFeeSummary = Read<typeof MonthFeeSummary>;
 
-export const MonthFeeReply = record({ FeePeriodData: MonthFeeSummary, StudentData: FeeStudents });
+export const MonthFeeReply = record({
+  FeePeriodData: MonthFeeSummary,
+  StudentData: list(FeeStudentRecord),
+});
 
 const FeePeriodItem = record({
   FeeItemName: text,

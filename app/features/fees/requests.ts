@@ -1,7 +1,7 @@
 import { TIME } from '#service/date-forms.ts';
 import { ServiceError } from '#service/error.ts';
 import { known } from '#service/groups.ts';
-import { bool, int, list } from '#service/reply.ts';
+import { bool, int, list, pageOf } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { Page } from '#state/paged-list.ts';
 import { formatDate, readServerTime } from '#text/dates.ts';
@@ -9,7 +9,7 @@ import { searchedName } from '#text/names.ts';
 import {
   BankAccountListReply,
   EConfirmPaymentStatus,
-  FeeStudents,
+  FeeStudentRecord,
   feeSummary,
   MonthFeeReply,
   type MonthFeeSummary,
@@ -51,7 +51,7 @@ export async function fetchFeeStudents(
   signal?: AbortSignal,
 ): Promise<StudentFeeSummary[]> {
   const query = { take, skip, keyword: searchedName(keyword) };
-  const options = { query, reply: FeeStudents, signal };
+  const options = { query, reply: pageOf(FeeStudentRecord), signal };
   const students = await service.get('business', 'fee/mobile/FeePeriods/StudentsPaging', options);
   return students.map(feeSummary);
 }

@@ -2,7 +2,7 @@ import { pipe, transform } from 'valibot';
 import { AttendanceStatus, LeaveRequestStatus } from '#features/attendance/records.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
-import { int, list, personName, record, type Schema, text } from '#service/reply.ts';
+import { int, pageOf, personName, record, type Schema, text } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { studentFields, studentSummary } from '#session/students.ts';
 import type { Page } from '#state/paged-list.ts';
@@ -69,7 +69,7 @@ export async function fetchLeaveRequests(
   const selectedDate = formatDate(date, TIME_WITH_MINUTE_TWICE);
   for (let skip = 0; ; skip += AT_ONCE) {
     const body = { classroomId, selectedDate, skip, take: AT_ONCE };
-    const reply = list(StudentLeaveRequest);
+    const reply = pageOf(StudentLeaveRequest);
     const page = await service.ask('business', `${PATH}/Paging/v2`, { body, reply, signal });
     const before = requests.size;
     for (const one of page) requests.set(one.studentLeaveRequestId, one);
@@ -86,6 +86,6 @@ export function fetchStudentLeaveRequests(
   { skip, take }: Page,
   signal?: AbortSignal,
 ): Promise<StudentLeaveRequest[]> {
-  const options = { query: { studentId, skip, take }, reply: list(StudentLeaveRequest), signal };
+  const options = { query: { studentId, skip, take }, reply: pageOf(StudentLeaveRequest), signal };
   return service.get('business', `${PATH}/Student`, options);
 }

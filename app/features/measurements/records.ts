@@ -1,5 +1,5 @@
 import { picklist } from 'valibot';
-import { int, list, number, personName, type Read, record, text } from '#service/reply.ts';
+import { int, list, number, pageOf, personName, type Read, record, text } from '#service/reply.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
 import { readServerTime } from '#text/dates.ts';
 import type { TextKey } from '#text/translate.ts';
@@ -25,7 +25,7 @@ const MeasurementNotifyStats = record({ total: number, notify: number, notNotify
 export type MeasurementNotifyStats = Read<typeof MeasurementNotifyStats>;
 
 export const MeasurementPeriodPage = record({
-  data: list(MeasurementPeriod),
+  data: pageOf(MeasurementPeriod),
   total: list(MeasurementNotifyStats),
 });
 

@@ -170,7 +170,6 @@ export const StudentMessageSummary: Schema<StudentMessageRow> = pipe(
     ReplyLoveCount: int,
     ReplyIsLove: bool,
   }),
-  check(({ StudentMessageId }) => !!StudentMessageId),
   transform((reply) => ({
     ...readMessage(reply),
     attachments: reply.MessageAttachments ?? [],

@@ -1,6 +1,6 @@
 import { TIME_WITH_MINUTE_TWICE } from '#service/date-forms.ts';
 import { at } from '#service/groups.ts';
-import { bool, list } from '#service/reply.ts';
+import { bool, list, pageOf } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { Employee } from '#session/records.ts';
 import type { Page } from '#state/paged-list.ts';
@@ -49,7 +49,7 @@ export function fetchStudentMessages(
   signal?: AbortSignal,
 ): Promise<StudentMessageRow[]> {
   const body = { studentId, ...page, status: -1 };
-  const reply = list(StudentMessageSummary);
+  const reply = pageOf(StudentMessageSummary);
   return service.ask('business', `${PATH}/Student`, { body, reply, signal });
 }
 
@@ -61,7 +61,7 @@ export function fetchParentMessages(
   signal?: AbortSignal,
 ): Promise<ParentMessage[]> {
   const path = at`teacher-mobile/StudentMessages/Student/${studentId}`;
-  const options = { query: { skip, take }, reply: list(ParentMessage), signal };
+  const options = { query: { skip, take }, reply: pageOf(ParentMessage), signal };
   return service.get('business', path, options);
 }
 

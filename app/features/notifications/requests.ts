@@ -1,4 +1,4 @@
-import { list } from '#service/reply.ts';
+import { pageOf } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import type { LoginUser } from '#session/records.ts';
 import type { Page } from '#state/paged-list.ts';
@@ -13,7 +13,7 @@ export function fetchNotifications(
   { skip, take }: Page,
   signal?: AbortSignal,
 ): Promise<Notification[]> {
-  const options = { query: { skip, take }, reply: list(Notification), signal };
+  const options = { query: { skip, take }, reply: pageOf(Notification), signal };
   return service.get('notification', `Notifications/${which}`, options);
 }
 

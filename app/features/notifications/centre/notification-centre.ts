@@ -106,5 +106,5 @@ export class NotificationCentre {
 
 /** Some have no identifier. */
 export function keyOf({ id, title, text, createdAt }: Notification): string {
-  return id || `${createdAt?.getTime()} ${title} ${text}`;
+  return id || [createdAt?.getTime(), title, text].join(' ').trim();
 }

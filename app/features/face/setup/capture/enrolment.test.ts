@@ -60,8 +60,11 @@ test('a photo that could not be sent or noted does not count', async () => {
 test('a photo is noted once, though the answer was lost', async () => {
   const { app, sample, owner, saves } = await beginClass();
   sample.faults.add({ path: 'AttendanceFaceConfigs', method: 'POST', cut: true });
+  // What is noted is read before, and once more when the answer doesn't come.
+  sample.faults.add({ path: 'AttendanceFaceConfigs', method: 'GET', delay: 1 });
   sample.faults.add({ path: 'AttendanceFaceConfigs', method: 'GET', status: 503 });
   expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('failed');
+  expect(saves()).toHaveLength(1);
   expect(await enrol(app, owner, 'Up', photo, 'camera')).toBe('saved');
   expect(saves()).toHaveLength(1);
   expect(await enrol(app, owner, 'Down', photo, 'camera')).toBe('saved');

@@ -20,7 +20,6 @@ const CapturePage = observer(({ controller }: { controller: PhotoAttendance }) =
       onShoot={camera.shoot}
       head={
         <>
-          {' '}
           <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={namesChild} />
           {namesChild && (
             <p className={styles.names}>

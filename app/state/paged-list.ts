@@ -155,10 +155,11 @@ export class PagedList<Subject, Row> implements Source {
       if (this.#writes.size > 0) await this.written();
       signal.throwIfAborted();
       const changes = this.#changes;
-      const before = isAnew ? [] : this.#left();
+      const left = this.#left();
+      // Anew, the next page has to bring one row more in any case.
+      const count = left.length + (isMore ? 1 : 0);
+      const before = isAnew ? [] : left;
       const last = before.pop();
-      // Anew, it goes one row further than before.
-      const count = this.#given.length + (isMore ? 1 : 0);
       const starts = isAnew ? startsOfPages(count, take) : [before.length];
       const pages = starts.map((skip) => read(subject, { skip, take }, signal));
       const rows = (await Promise.all(pages)).flat();

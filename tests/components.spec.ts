@@ -183,6 +183,52 @@ test.describe('overlays', () => {
     await expect(example.getByText('true')).toBeVisible();
   });
 
+  test('the second of two quick taps beside an overlay hits nothing below it', async ({ page }) => {
+    // Without its movement an overlay is out of the way at once.
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await page.clock.install({ time: 0 });
+    await page.clock.pauseAt(1000);
+    for (const name of ['Choice', 'Confirm', 'Menu']) {
+      const opener = page.getByRole('button', { name, exact: true });
+      const { x = 0, y = 0 } = (await opener.boundingBox()) ?? {};
+      await opener.tap();
+      await expect(page.getByRole('dialog')).toBeVisible();
+      await page.clock.runFor(350);
+      await page.touchscreen.tap(20, 20);
+      await page.clock.runFor(300);
+      await page.touchscreen.tap(x + 20, y + 20);
+      await page.clock.runFor(1000);
+      await expect(page.getByRole('dialog')).toHaveCount(0);
+    }
+  });
+
+  test('the second of two quick taps hits nothing either when a busy phone takes it late', async ({
+    page,
+  }) => {
+    const opener = page.getByRole('button', { name: 'Choice', exact: true });
+    const { x = 0, y = 0 } = (await opener.boundingBox()) ?? {};
+    await opener.tap();
+    await page.getByRole('dialog').getByRole('button', { name: 'Đóng' }).tap({ trial: true });
+    const second = page.evaluate(
+      () =>
+        new Promise((hit) => {
+          const work = () => {
+            const end = performance.now() + 500;
+            while (performance.now() < end);
+          };
+          let taps = 0;
+          document.addEventListener('click', ({ target }) => {
+            if (++taps === 1) setTimeout(work);
+            else hit((target as Element).closest('button')?.textContent);
+          });
+        }),
+    );
+    await page.touchscreen.tap(20, 20);
+    await page.waitForTimeout(100);
+    await page.touchscreen.tap(x + 20, y + 20);
+    expect(await second).toBeUndefined();
+  });
+
   test('a tap beside a sheet and a pull throw away nothing that was typed', async ({ page }) => {
     const example = page.getByRole('article', { name: 'Sheets' });
     const sheet = page.getByRole('dialog', { name: 'Phản hồi' });

@@ -25,8 +25,8 @@ export async function tap(place: Page | Locator, name: string | RegExp) {
   const wanted = button(place, name);
   await wanted.waitFor();
   await atRest(wanted);
-  // A list that has just moved takes no taps; where one fails, the browser's next try swipes its tab.
-  await expect(wanted.page().locator('[data-moved]')).toHaveCount(0);
+  // What has just come, or moved, takes no taps; where one fails, the browser's next try swipes its tab.
+  await expect(wanted.page().locator('[data-moved], [class*=shield]')).toHaveCount(0);
   await wanted.tap();
 }
 

@@ -6,6 +6,7 @@ import { type ComponentType, Fragment } from 'react';
 import { createRoot } from 'react-dom/client';
 import { loadFont } from '#ui/font.ts';
 import { Layers } from '#ui/layers.ts';
+import { Shield } from '#ui/overlays/shield.tsx';
 
 /** What a folder of components shows of itself, in its file `examples.tsx`. */
 export interface Examples {
@@ -54,6 +55,7 @@ const Gallery = observer(() => (
     {layers.stack.map((layer) => (
       <Fragment key={layer.id}>{layer.content}</Fragment>
     ))}
+    <Shield layers={layers} />
   </main>
 ));
 

@@ -24,13 +24,15 @@ export const PageView = observer(({ page, layer }: PageViewProps) => {
     const timer = setTimeout(remove, SLIDE);
     return () => clearTimeout(timer);
   }, [open, remove]);
+  useLayoutEffect(() => {
+    if (page.opened) layer.appear();
+  }, [page.opened, layer]);
   const frame = useFocus(page.isActive);
   return (
     <section
       ref={frame}
       tabIndex={-1}
       className={open ? css.page : css.leaving}
-      data-coming={!page.opened || undefined}
       inert={!page.isActive}
       {...watchEntries(layer)}
     >

@@ -16,6 +16,8 @@ export interface Layer<Result = void> {
 export interface ShownLayer<Result = void> extends Layer<Result> {
   /** Counts what was typed, ticked or photographed on it and isn't saved yet. */
   unsaved: number;
+  /** Called by its view when it shows what one can tap. */
+  appear(): void;
 }
 
 interface Entry extends ShownLayer<unknown> {
@@ -29,6 +31,8 @@ interface Entry extends ShownLayer<unknown> {
 /** All that is open, from the bottom to the top. Going back closes the topmost layer first. */
 export class Layers {
   stack: readonly Entry[] = [];
+  /** Grows whenever something else has come to lie under the thumb. */
+  scene = 0;
   #lastId = 0;
 
   constructor() {
@@ -73,9 +77,13 @@ export class Layers {
           close: (result?: unknown) => {
             if (!entry.open) return;
             entry.open = false;
+            this.scene++;
             settle(result as Result | undefined);
           },
           remove: () => this.remove(entry.id),
+          appear: () => {
+            this.scene++;
+          },
         },
         { content: observableRef, mayClose: false },
       );

@@ -1,7 +1,8 @@
-import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import type { Layers, ShownLayer } from '../layers';
 import { useEntries } from './entries';
-import styles from './overlay.module.css';
+import styles from './shield.module.css';
 
 /** A title that shows, or a label for those who don't see the overlay. */
 export type OverlayName = { title: ReactNode; label?: never } | { title?: never; label: string };
@@ -27,9 +28,6 @@ export interface OverlayViewProps<Options> extends OverlayProps<Options> {
   /** Where it stands in the page, so that a later layer covers it. */
   place: HTMLElement;
 }
-
-/** How long a thumb may still be tapping at what was there before. */
-const REACTION = 350;
 
 type OverlayView<Options> = ComponentType<OverlayViewProps<Options>>;
 
@@ -63,12 +61,11 @@ export function overlay<Options extends OverlayOptions>(
 function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
   let fetched: OverlayView<Options> | undefined;
 
-  return function Overlay(props: OverlayProps<Options>) {
+  return observer((props: OverlayProps<Options>) => {
     const { layer } = props;
     const { watch, leave } = useEntries(layer, props.leave);
     const [View, setView] = useState(() => fetched);
     const [place, setPlace] = useState<HTMLElement | null>(null);
-    const [takesTaps, setTakesTaps] = useState(false);
 
     useEffect(() => {
       const show = (view: OverlayView<Options>) => {
@@ -85,20 +82,18 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
       else fetchView().then(show, giveUp);
     }, [layer]);
 
-    useEffect(() => {
-      if (!View) return;
-      const timer = setTimeout(() => setTakesTaps(true), REACTION);
-      return () => clearTimeout(timer);
-    }, [View]);
+    useLayoutEffect(() => {
+      if (View) layer.appear();
+    }, [View, layer]);
 
     return (
       <>
         <div ref={setPlace} {...watch}>
           {View && place && <View {...props} leave={leave} place={place} />}
         </div>
-        {/* The second of two quick taps hits neither what lies below nor an answer. */}
-        {!takesTaps && <div className={styles.shield} />}
+        {/* A second tap would open it twice. */}
+        {!View && layer.open && <div className={styles.shield} />}
       </>
     );
-  };
+  });
 }

@@ -1,4 +1,5 @@
 import { drag, expect, test } from './gallery';
+import { atRest } from './on-screen';
 
 // One after the other, so that the components are built only once.
 test.describe.configure({ mode: 'default' });
@@ -335,6 +336,17 @@ test.describe('dates', () => {
     await expect(title).not.toHaveText(first ?? '');
     await example.getByRole('button', { name: 'Trước' }).click();
     await expect(title).toHaveText(first ?? '');
+    await expect(grid).toBeInViewport();
+
+    // Back again before the next month has come.
+    await atRest(grid);
+    await example.evaluate(async (element) => {
+      for (const name of ['Sau', 'Trước']) {
+        element.querySelector<HTMLElement>(`[aria-label="${name}"]`)?.click();
+        await new Promise(requestAnimationFrame);
+      }
+    });
+    await atRest(grid);
     await expect(grid).toBeInViewport();
   });
 });

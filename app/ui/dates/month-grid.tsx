@@ -54,9 +54,9 @@ export const MonthGrid = observer(
 
     useLayoutEffect(() => {
       const box = strip.current;
-      if (!box || placeOf(box) === shown) return;
+      if (!box || (placeOf(box) === shown && !following.current)) return;
       following.current = true;
-      const behavior = Math.abs(placeOf(box) - shown) === 1 ? 'smooth' : 'instant';
+      const behavior = Math.abs(placeOf(box) - shown) <= 1 ? 'smooth' : 'instant';
       box.scrollTo({ left: shown * box.clientWidth, behavior });
     }, [shown]);
 

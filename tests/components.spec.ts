@@ -349,4 +349,25 @@ test.describe('dates', () => {
     await atRest(grid);
     await expect(grid).toBeInViewport();
   });
+
+  test('the arrows of a sheet stay under the thumb, however many weeks the months have', async ({
+    page,
+  }) => {
+    await page.clock.setFixedTime('2025-10-15');
+    await page.reload();
+    for (const name of ['Pick a day', 'Pick a range']) {
+      await page.getByRole('article', { name }).getByRole('button').tap();
+      const sheet = page.getByRole('dialog');
+      const back = sheet.getByRole('button', { name: 'Trước' });
+      await back.tap({ trial: true });
+      await atRest(back);
+      const { x = 0, y = 0 } = (await back.boundingBox()) ?? {};
+      for (const month of [9, 8, 7, 6, 5]) {
+        await page.touchscreen.tap(x + 20, y + 20);
+        await expect(sheet.getByText(new RegExp(`^Tháng ${month}\\b`))).toBeVisible();
+      }
+      await page.keyboard.press('Escape');
+      await expect(sheet).toHaveCount(0);
+    }
+  });
 });

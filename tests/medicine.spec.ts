@@ -134,3 +134,23 @@ test('of two teachers only one gives a dose; the other learns of it first', asyn
   await expect(cardOf(page).getByText(/^Không dùng thuốc/)).toBeVisible();
   expect(doses[0]?.Status).toBe(Use.notUsed);
 });
+
+test('an arrow lies over the days only while the chosen one is out of sight', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, /^Dặn thuốc/);
+  const day = (date: string) => top(page).getByRole('button', { name: date });
+  const arrow = top(page).locator(':not([inert]) > [aria-label="Về ngày đang chọn"]');
+  await day('15/10').hover();
+  await atRest(day('15/10'));
+  await expect(arrow).toHaveCount(0);
+  await page.mouse.wheel(700, 0);
+  await expect(arrow).toHaveCount(1);
+  await atRest(day('22/10'));
+  await day('22/10').tap();
+  await expect(day('22/10')).toHaveAttribute('aria-pressed', 'true');
+  await expect(arrow).toHaveCount(0);
+});

@@ -29,7 +29,9 @@ export function DayStrip({ day, onDay }: DayStripProps) {
   };
 
   useEffect(() => {
-    if (!days[chosen] || (placed.current && !sideOf(strip.current, chosen))) return;
+    const newSide = sideOf(strip.current, chosen);
+    setSide(newSide);
+    if (!days[chosen] || (placed.current && !newSide)) return;
     bringBack();
     placed.current = true;
   }, [chosen]);
@@ -71,9 +73,9 @@ export function DayStrip({ day, onDay }: DayStripProps) {
   );
 }
 
-/** Where the chosen day lies when it is out of sight. */
+/** Where the chosen day lies when it is out of sight; nowhere before the strip is measured. */
 function sideOf(strip: VListHandle | null, chosen: number): 'left' | 'right' | undefined {
-  if (!strip) return undefined;
+  if (!strip?.viewportSize) return undefined;
   const start = strip.getItemOffset(chosen);
   if (start + strip.getItemSize(chosen) <= strip.scrollOffset) return 'left';
   return start >= strip.scrollOffset + strip.viewportSize ? 'right' : undefined;

@@ -150,6 +150,16 @@ test('the first sign-in sets a password and activates the account', async ({
   expect(signIns(await host.calls()).map((one) => one.request)).toEqual([request]);
 });
 
+test('one tap leads back from a weak password, though its rules fold away above', async ({
+  page,
+}) => {
+  await enterName(page, 'first');
+  await page.getByPlaceholder('Tạo mật khẩu').tap();
+  await page.keyboard.type('yếu');
+  await tap(page, 'Quay lại đăng nhập');
+  await expect(page.getByPlaceholder('Tạo mật khẩu')).toBeHidden();
+});
+
 for (const { account, code } of [
   { account: 'teacher', code: '123456' },
   { account: 'noclass', code: '1234' },

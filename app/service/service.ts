@@ -39,6 +39,8 @@ export interface RequestOptions<Result> {
   reply?: Schema<Result>;
   /** In the group `auth`, which serves those who are not signed in: ask as the signed-in user. */
   signedIn?: boolean;
+  /** Of a write in the group `auth`: what it has done stays, and can be looked up afterwards. */
+  lasting?: boolean;
   /** For reads only: a write that has set out is not called back. */
   signal?: AbortSignal;
   /** Of a write. What comes again under the same name is done once. */
@@ -95,8 +97,8 @@ export class Service {
     // Signing in must never be answered by a renewal: a wrong password would let the last user in.
     const token = group === 'auth' && !options.signedIn ? undefined : caller.token;
 
-    // Whoever isn't signed in changes nothing that could be looked up afterwards.
-    const mayBeDone = !isRead && token !== undefined;
+    // A sign-in that was lost leaves nothing behind.
+    const mayBeDone = !isRead && (token !== undefined || options.lasting === true);
     const name = isRead ? undefined : (options.name ?? randomId());
     const send = (token: string | undefined) =>
       this.#send(method, address, token, { ...options, name }, mayBeDone);

@@ -47,9 +47,14 @@ export function accountTask<T>(
   );
 }
 
-/** Sends one of the requests that are answered with a session. */
-export async function requestSession(service: Service, path: string, body: object) {
-  const login = await service.post('auth', path, { body, reply: LoginResult });
+/** Sends one of the requests that are answered with a session; some also change the account. */
+export async function requestSession(
+  service: Service,
+  path: string,
+  body: object,
+  options: { lasting?: boolean } = {},
+) {
+  const login = await service.post('auth', path, { ...options, body, reply: LoginResult });
   if (!login.Token) throw new ServiceError('unreadable');
   return login;
 }

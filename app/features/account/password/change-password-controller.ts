@@ -5,7 +5,8 @@ import { accountTask, rememberAccount } from '#session/sign-in.ts';
 import { t } from '#text/translate.ts';
 import { isStrongPassword } from '#ui/fields/password-rules.ts';
 import type { Layer } from '#ui/layers.ts';
-import { changePassword, isPasswordOf } from './requests';
+import { findPassword } from '../sign-in/password-sign-in';
+import { changePassword } from './requests';
 
 export class ChangePasswordController {
   current = '';
@@ -69,7 +70,7 @@ export class ChangePasswordController {
       await changePassword(app.service, change);
       return true;
     };
-    const find = () => isPasswordOf(app, UserName, password);
+    const find = () => findPassword(app, UserName, password);
     const isChanged = await accountTask(app, async () => {
       await this.#attempt.add([current, password], send, find);
       if (UserName) await rememberAccount(app, UserName, password);

@@ -1,4 +1,4 @@
-import { bool, int, list, type Read, record, text } from '#service/reply.ts';
+import { bool, list, type Read, record, text } from '#service/reply.ts';
 import { TenantItem } from '#session/records.ts';
 
 export const AccountCheckResult = record({ Message: text, ErrorCode: text });
@@ -16,7 +16,7 @@ export type TokenDataResult = Read<typeof TokenDataResult>;
 /** Comes with the refusal that asks for a school. */
 export const LoginTenantsResult = record({ Token: text, Tenants: list(TenantItem) });
 
-const IdentityUser = record({ PhoneNumber: text, Email: text });
+export const IdentityUser = record({ PhoneNumber: text, Email: text });
 
 /** The ways in which a user can get a one-time code. */
 export const AuthenticatorInfo = record({ HasAuthenticator: bool, User: IdentityUser });
@@ -25,21 +25,8 @@ export type AuthenticatorInfo = Read<typeof AuthenticatorInfo>;
 /** What a user's first password is set with. */
 export interface PasswordChangeRequest {
   UserName: string;
-  Password: string | null;
-  ConfirmPassword: string | null;
+  Password: string;
+  ConfirmPassword: string;
   Code: string | null;
   CheckAccountCode: string;
 }
-
-export const ForgotPasswordResult = record({
-  /** Only for accounts of the identity service; their codes are longer. */
-  ForgotTavoid: record({ SendMethod: text, User: IdentityUser }),
-  TransactionID: text,
-  Phone: text,
-  Email: text,
-  SendMethod: int,
-});
-export type ForgotPasswordResult = Read<typeof ForgotPasswordResult>;
-
-export const IdentityVerifyResult = record({ TransactionID: text, AccessToken: text });
-export type IdentityVerifyResult = Read<typeof IdentityVerifyResult>;

@@ -1,12 +1,14 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
+import { Attempt } from '#service/attempt.ts';
 import { LoginResultCode, refusalOf } from '#session/login-result-code.ts';
 import { accountTask, completeSignIn, rememberAccount, requestSession } from '#session/sign-in.ts';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { ResendCountdown } from '#ui/fields/resend-countdown.tsx';
+import { findPassword } from '../password-sign-in';
 import type { PasswordChangeRequest } from '../records';
 import { requestCode } from '../request-code';
 import { CodeEntry } from '../steps/code-entry';
@@ -16,10 +18,11 @@ import css from './activation-page.module.css';
 const LENGTH = 6;
 
 /** Activates an account with its first password and a one-time code, and signs in. */
-class ConfirmOtpSecurityUpgradeController {
+export class ConfirmOtpSecurityUpgradeController {
   code = '';
   codeRejected = false;
   sentAt: number | undefined = undefined;
+  readonly #attempt = new Attempt();
 
   constructor(
     readonly app: App,
@@ -55,15 +58,23 @@ class ConfirmOtpSecurityUpgradeController {
 
   activate() {
     const { app, args, code } = this;
+    const { UserName: userName, Password: password } = args;
     app.analytics.log('Khác', 'Đăng nhập', 'Kích hoạt');
+    const send = async () => {
+      const request: PasswordChangeRequest = { ...args, Code: code };
+      const login = await requestSession(app.service, 'accounts/active', request, {
+        lasting: true,
+      });
+      return () => completeSignIn(app, login);
+    };
+    const find = () => findPassword(app, userName, password);
     return accountTask(app, async () => {
       try {
-        const request: PasswordChangeRequest = { ...args, Code: code };
-        const login = await requestSession(app.service, 'accounts/active', request);
-        await rememberAccount(app, args.UserName, args.Password ?? '');
-        const text = t('active_account_success_toast', { userName: args.UserName });
-        app.toasts.show('success', text);
-        await completeSignIn(app, login);
+        const goOn = await this.#attempt.add([password], send, find);
+        await rememberAccount(app, userName, password);
+        app.toasts.show('success', t('active_account_success_toast', { userName }));
+        app.navigator.backToFirst();
+        await goOn();
       } catch (error) {
         if (refusalOf(error).Error !== LoginResultCode.otpError) throw error;
         this.codeRejected = true;

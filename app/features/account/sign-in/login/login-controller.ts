@@ -1,27 +1,11 @@
 import { makeAutoObservable } from 'mobx';
-import { parse } from 'valibot';
 import type { App } from '#app.ts';
-import { hostLogin } from '#session/host-records.ts';
-import { LoginResultCode, refusalOf } from '#session/login-result-code.ts';
-import type { LoginRequest } from '#session/records.ts';
-import { accountTask, completeSignIn, rememberAccount, requestSession } from '#session/sign-in.ts';
+import { LoginResultCode } from '#session/login-result-code.ts';
+import { accountTask, rememberAccount } from '#session/sign-in.ts';
 import { t } from '#text/translate.ts';
-import { LoginTenantsResult, TokenDataResult } from '../records';
+import { signInWith, UNFINISHED } from '../password-sign-in';
 import { checkAccount } from '../requests';
-import type { TenantPickerArgs } from '../schools-page';
 import { showRecoverySite } from './recovery-site';
-
-/** Answers of the account check that ask for a new password first. */
-const UNFINISHED: unknown[] = [
-  LoginResultCode.noActive,
-  LoginResultCode.userNoConfirm,
-  LoginResultCode.accountInactiveNoPass,
-  LoginResultCode.accountActiveNoPass,
-  LoginResultCode.accountInactiveHasPass,
-  LoginResultCode.accountNotActive,
-  LoginResultCode.accountNotPass,
-  LoginResultCode.emailOrPhoneNumberNotActive,
-];
 
 /** Asks for the user name first and, when the account is ready, for its password. */
 export class LoginController {
@@ -109,38 +93,10 @@ export class LoginController {
 
   private logIn() {
     const { app, userName, password } = this;
-    const request: LoginRequest = {
-      UserName: userName,
-      Password: password,
-      DeviceId: app.deviceId,
-    };
     return accountTask(app, async () => {
-      try {
-        const login = await requestSession(app.service, 'accounts/login', request);
-        app.host.call('ActionLogin', hostLogin(login), request);
-        await rememberAccount(app, userName, password);
-        await completeSignIn(app, login);
-      } catch (error) {
-        const openNext = nextStep(app, error);
-        if (!openNext) throw error;
-        await rememberAccount(app, userName, password);
-        void openNext();
-      }
+      const goOn = await signInWith(app, userName, password);
+      await rememberAccount(app, userName, password);
+      await goOn();
     });
   }
-}
-
-/** Two refusals of a right password only ask for more: a code, or the school. */
-function nextStep({ navigator }: App, error: unknown) {
-  const { Error: code, Data } = refusalOf(error);
-  if (code === LoginResultCode.loginWithOTP) {
-    const args = parse(TokenDataResult, Data);
-    return () => navigator.open('/confirmOTPTwoVerify', args);
-  }
-  if (code === LoginResultCode.loginManyTenant) {
-    const { Token, Tenants } = parse(LoginTenantsResult, Data);
-    const args: TenantPickerArgs = { token: Token, schools: Tenants };
-    return () => navigator.open('/tenant', args);
-  }
-  return undefined;
 }

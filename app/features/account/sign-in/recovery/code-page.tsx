@@ -6,23 +6,30 @@ import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { ResendCountdown } from '#ui/fields/resend-countdown.tsx';
-import type { ForgotPasswordResult } from '../records';
-import { RecoveryWay, sendRecoveryCode, verifyRecoveryCode } from '../requests';
 import { CodeEntry } from '../steps/code-entry';
 import { SentTo } from '../steps/sent-to';
 import { StepPage } from '../steps/step-page';
+import type { ForgotPasswordResult } from './records';
+import { RecoveryWay, sendRecoveryCode, verifyRecoveryCode } from './requests';
+
+interface RecoveryCodeArgs {
+  userName: string;
+  sent: ForgotPasswordResult;
+}
 
 /** Takes the one-time code that proves who has forgotten the password. */
 class ConfirmOTPPasswordTeacherController {
   code = '';
+  /** Where the last code went. */
+  sent: ForgotPasswordResult;
   sentAt = Date.now();
   otherWayOffered = true;
 
   constructor(
     readonly app: App,
-    /** Where the last code went. */
-    public sent: ForgotPasswordResult,
+    private readonly args: RecoveryCodeArgs,
   ) {
+    this.sent = args.sent;
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -31,11 +38,12 @@ class ConfirmOTPPasswordTeacherController {
   }
 
   async submit(code: string) {
-    const { app, sent } = this;
+    const { app, args, sent } = this;
     const verified = await accountTask(app, () =>
       verifyRecoveryCode(app.service, sent.TransactionID, code),
     );
-    if (verified) void app.navigator.open('/confirmNewPassword', verified);
+    const { userName } = args;
+    if (verified) void app.navigator.open('/confirmNewPassword', { userName, verified });
     else if (this.code === code) this.code = '';
     return verified !== undefined;
   }
@@ -96,6 +104,6 @@ const ConfirmOTPPasswordTeacherPage = observer(
 );
 
 export const screen = defineScreen(
-  (app, args: ForgotPasswordResult) => new ConfirmOTPPasswordTeacherController(app, args),
+  (app, args: RecoveryCodeArgs) => new ConfirmOTPPasswordTeacherController(app, args),
   ConfirmOTPPasswordTeacherPage,
 );

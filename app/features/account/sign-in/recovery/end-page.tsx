@@ -1,27 +1,41 @@
 import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
+import { Attempt } from '#service/attempt.ts';
 import { accountTask } from '#session/sign-in.ts';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
-import type { IdentityVerifyResult } from '../records';
-import { resetPassword } from '../requests';
+import { findPassword } from '../password-sign-in';
 import { NewPassword } from '../steps/new-password';
 import { NewPasswordForm } from '../steps/new-password-form';
 import { StepPage } from '../steps/step-page';
+import type { IdentityVerifyResult } from './records';
+import { resetPassword } from './requests';
+
+interface NewPasswordArgs {
+  userName: string;
+  verified: IdentityVerifyResult;
+}
 
 /** Sets a new password in place of the forgotten one. */
-class ConfirmNewPasswordController {
+export class ConfirmNewPasswordController {
   readonly entry = new NewPassword();
+  readonly #attempt = new Attempt();
 
   constructor(
     readonly app: App,
-    private readonly args: IdentityVerifyResult,
+    private readonly args: NewPasswordArgs,
   ) {}
 
   readonly save = async () => {
-    const { app, args, entry } = this;
+    const { app, args } = this;
+    const { userName, verified } = args;
+    const password = this.entry.repetition;
     const isSaved = await accountTask(app, async () => {
-      await resetPassword(app.service, args, entry.repetition);
+      await this.#attempt.add(
+        [password],
+        () => resetPassword(app.service, verified, password),
+        () => findPassword(app, userName, password),
+      );
       await app.platform.passwords.write('', '');
       return true;
     });
@@ -52,6 +66,6 @@ const ConfirmNewPasswordPage = observer(
 );
 
 export const screen = defineScreen(
-  (app, args: IdentityVerifyResult) => new ConfirmNewPasswordController(app, args),
+  (app, args: NewPasswordArgs) => new ConfirmNewPasswordController(app, args),
   ConfirmNewPasswordPage,
 );

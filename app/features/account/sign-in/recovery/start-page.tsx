@@ -6,9 +6,9 @@ import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { TextField } from '#ui/fields/text-field.tsx';
-import { startRecovery } from '../requests';
 import css from '../steps/new-password-form.module.css';
 import { StepPage } from '../steps/step-page';
+import { startRecovery } from './requests';
 
 /** Begins to get a user back in who has forgotten the password. */
 class ForgotPasswordController {
@@ -26,7 +26,7 @@ class ForgotPasswordController {
   async sendCode() {
     const { app, userName } = this;
     const sent = await accountTask(app, () => startRecovery(app.service, userName));
-    if (sent) app.navigator.replace('/confirmOTPPasswordTeacher', sent);
+    if (sent) app.navigator.replace('/confirmOTPPasswordTeacher', { userName, sent });
   }
 }
 

@@ -37,7 +37,12 @@ export const CoverView = observer(({ cover: { visible } }: { cover: Cover }) => 
     if (visible) document.querySelector<HTMLElement>('textarea:focus')?.blur();
   }, [visible]);
   return (
-    <div className={styles.cover} data-visible={visible || undefined}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: a tap here leaves the cursor where it is
+    <div
+      className={styles.cover}
+      data-visible={visible || undefined}
+      onMouseDown={(event) => event.preventDefault()}
+    >
       {visible && <Spinner />}
     </div>
   );

@@ -53,6 +53,15 @@ test.each([
   expect(login.loginErrorText).toBe('');
 });
 
+test('what spoke against a name is gone once the next check has found it', async () => {
+  const { login, school } = await openLogin();
+  school.faults.add({ path: 'checkaccount', cut: true });
+  login.changeUserName('teacher');
+  await login.submit();
+  await login.submit();
+  expect(login).toMatchObject({ passwordStep: true, loginErrorText: '' });
+});
+
 test('a remembered password signs in at once, but only for the user that it belongs to', async () => {
   const remembered = { userName: 'teacher', password: 'Matkhau1' };
   const first = await openLogin(remembered);

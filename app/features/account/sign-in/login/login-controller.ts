@@ -67,6 +67,7 @@ export class LoginController {
 
   private async checkAccount() {
     const { app, userName } = this;
+    this.loginErrorText = '';
     const account = await app.task(() => checkAccount(app.service, userName));
     if (!account || userName !== this.userName) return;
     const { ErrorCode = '', Message } = account;

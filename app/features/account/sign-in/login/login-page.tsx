@@ -35,14 +35,18 @@ const LoginPage = observer(({ controller }: { controller: LoginController }) => 
           error={controller.loginErrorText || undefined}
         />
         {controller.passwordStep && (
-          <PasswordField
-            label={t('Mật khẩu')}
-            placeholder={t('Nhập mật khẩu')}
-            icon="ic_login_lock"
-            autoFocus={controller.accountChecked}
-            value={controller.password}
-            onChange={controller.changePassword}
-          />
+          <>
+            <PasswordField
+              label={t('Mật khẩu')}
+              placeholder={t('Nhập mật khẩu')}
+              icon="ic_login_lock"
+              autoFocus={controller.accountChecked}
+              value={controller.password}
+              onChange={controller.changePassword}
+            />
+            {/* biome-ignore lint/a11y/noStaticElementInteractions: a tap here leaves the cursor where it is */}
+            <div className={css.shield} onMouseDown={(event) => event.preventDefault()} />
+          </>
         )}
         <button type="button" className={css.forgotten} onClick={controller.recoverPassword}>
           {t('Quên mật khẩu?')}

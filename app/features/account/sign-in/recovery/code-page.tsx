@@ -44,7 +44,8 @@ class ConfirmOTPPasswordTeacherController {
     );
     const { userName } = args;
     if (verified) void app.navigator.open('/confirmNewPassword', { userName, verified });
-    else if (this.code === code) this.code = '';
+    // After going back, too, it can be typed again.
+    if (this.code === code) this.code = '';
     return verified !== undefined;
   }
 

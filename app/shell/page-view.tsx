@@ -43,24 +43,29 @@ export const PageView = observer(({ page, layer }: PageViewProps) => {
 
 /** Keyboard and screen reader go on in the page on top; after going back, where they left it. */
 function useFocus(isActive: boolean) {
-  const frame = useRef<HTMLElement>(null);
+  const place = useRef<HTMLElement>(null);
   const left = useRef<Element>(null);
   useLayoutEffect(() => {
-    const page = frame.current;
+    const page = place.current;
     if (!isActive || !page) return;
-    // With the layout of the next frame: a layout of its own would hold up the drawing.
-    const focus = requestAnimationFrame(() => {
+    const takeFocus = () => {
       if (page.contains(document.activeElement)) return;
       // A text field would bring up the phone's keyboard.
       const opener = left.current?.closest<HTMLElement>('button, a');
       (opener && page.contains(opener) ? opener : page).focus({ preventScroll: true });
+    };
+    // Once the page is drawn: before, the focus and all that follows it would hold up the drawing.
+    let timer: ReturnType<typeof setTimeout>;
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(takeFocus);
     });
     return () => {
-      cancelAnimationFrame(focus);
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
       left.current = document.activeElement;
     };
   }, [isActive]);
-  return frame;
+  return place;
 }
 
 /** What a page shows: itself, or that it is still coming or can't be shown. */

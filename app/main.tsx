@@ -14,15 +14,12 @@ import { appModes } from './session/roles';
 import { followHistory } from './shell/history';
 import { answerHost } from './shell/host-calls';
 import { keepAboveKeyboard } from './shell/keyboard';
-import { fetchAgain, fetchAhead, offerNewStart } from './shell/late-code';
+import { fetchAgain, fetchAhead, fetchQuestion, offerNewStart } from './shell/late-code';
 import { Lifecycle } from './shell/lifecycle';
 import { Root } from './shell/root';
 import { loadFont } from './ui/font';
 
 configure({ enforceActions: 'never' });
-
-const root = document.getElementById('root') as HTMLElement;
-loadFont(() => root.hasChildNodes()).catch((error) => console.debug('No font:', error));
 
 const settings = readPageSettings();
 const app = new App({
@@ -34,6 +31,13 @@ const app = new App({
   analytics: sentAnalytics(settings.firebase),
   push: window.ServiceNative ? noPush : browserPush(settings.firebase),
 });
+
+const root = document.getElementById('root') as HTMLElement;
+const font = () =>
+  loadFont(() => root.hasChildNodes()).catch((error) => console.debug('No font:', error));
+// Whoever was here before has it at hand; the first time it would take the line from the first page.
+if (app.storage.read('cacheUsername')) void font();
+else setTimeout(font, 5000);
 
 autorun(() => {
   document.documentElement.dataset.area = appModes[app.mode].area;
@@ -72,7 +76,7 @@ setTimeout(async () => {
   // Without a connection just then, each comes when it is wanted.
   await Promise.allSettled([
     import('./ui/overlays/sheet-view'),
-    import('./ui/overlays/dialog-view'),
+    fetchQuestion(),
     import('./features/account/information/network-help'),
   ]);
   fetchAhead(app);

@@ -2,7 +2,6 @@
 import { reaction } from 'mobx';
 import type { App } from '#app.ts';
 import { t } from '#text/translate.ts';
-import { confirm } from '#ui/overlays/confirm.tsx';
 import { fetchScreen } from './screen';
 
 /** Whoever comes back to the home mostly taps on. */
@@ -84,15 +83,17 @@ export function offerNewStart(app: App) {
   });
 }
 
+/** Once there is a newer version, the code of this question can't be fetched any more. */
+export const fetchQuestion = () =>
+  Promise.all([import('#ui/overlays/confirm.tsx'), import('#ui/overlays/dialog-view.tsx')]);
+
 async function ask(app: App, isOld: boolean): Promise<boolean> {
   const title = isOld ? t('Ứng dụng đã có phiên bản mới') : t('Có lỗi xảy ra, vui lòng thử lại');
   const message = t('Mở lại ứng dụng để tiếp tục. Nội dung đang nhập dở có thể bị mất.');
-  try {
-    await import('#ui/overlays/dialog-view.tsx');
-  } catch {
-    // Without the code of our own question the browser asks.
-    return window.confirm(`${title}\n${message}`);
-  }
+  const code = await fetchQuestion().catch(() => undefined);
+  // Without the code of our own question the browser asks.
+  if (!code) return window.confirm(`${title}\n${message}`);
+  const [{ confirm }] = code;
   const agrees = await confirm(app.layers, { title, message, yes: t('Mở lại'), no: t('later') });
   // The closed question takes a step back in the browser's history, which would call off the start.
   if (agrees) await new Promise((done) => addEventListener('popstate', done, { once: true }));

@@ -5,7 +5,6 @@ import { accountTask, rememberAccount } from '#session/sign-in.ts';
 import { t } from '#text/translate.ts';
 import { signInWith, UNFINISHED } from '../password-sign-in';
 import { checkAccount } from '../requests';
-import { showRecoverySite } from './recovery-site';
 
 /** Asks for the user name first and, when the account is ready, for its password. */
 export class LoginController {
@@ -62,7 +61,12 @@ export class LoginController {
     this.app.analytics.log('Khác', 'Đăng nhập', 'Quên mật khẩu');
     const { recovery } = this.app.platform.settings.links;
     if (!recovery) return this.app.navigator.open('/forgotPassword', { userName: this.userName });
-    return showRecoverySite(this.app, `${recovery}?&username=${encodeURIComponent(this.userName)}`);
+    const address = `${recovery}?&username=${encodeURIComponent(this.userName)}`;
+    const open = async () => {
+      const { showRecoverySite } = await import('./recovery-site');
+      await showRecoverySite(this.app, address);
+    };
+    return this.app.task(open, { key: 'recovery' });
   }
 
   private async checkAccount() {

@@ -4,7 +4,7 @@ import type { Layers } from '../layers';
 import styles from './shield.module.css';
 
 /** How long a thumb may still be tapping at what was there before. */
-const REACTION = 350;
+export const REACTION = 350;
 /** Counted in steps: a pause, in which a busy phone lets taps wait, is only one of them. */
 const STEP = 50;
 
@@ -22,5 +22,7 @@ export const Shield = observer(({ layers: { scene } }: { layers: Layers }) => {
     return () => clearInterval(timer);
   }, [noticed, scene]);
 
-  return noticed !== scene && <div className={styles.shield} />;
+  if (noticed === scene) return null;
+  // biome-ignore lint/a11y/noStaticElementInteractions: a tap here leaves the cursor where it is
+  return <div className={styles.shield} onMouseDown={(event) => event.preventDefault()} />;
 });

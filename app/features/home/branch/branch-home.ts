@@ -2,13 +2,11 @@ import { makeObservable, observable } from 'mobx';
 import type { AttendanceStatus } from '#features/attendance/records.ts';
 import type { CommentStatus } from '#features/comments/records.ts';
 import { EClassType } from '#session/records.ts';
+import { REACTION } from '#ui/overlays/shield.tsx';
 import { DayHome } from '../day-home';
 import type { FeeMonth } from '../figures/records';
 import { remindOfFaceSetup } from '../figures/requests';
 import { branchFigures } from '../offers/branch';
-
-/** How long a thumb may still be tapping. */
-const REACTION = 350;
 
 /** The day of the whole school, for managers and media staff. */
 export class BranchHome extends DayHome {

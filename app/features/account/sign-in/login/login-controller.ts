@@ -15,9 +15,9 @@ export class LoginController {
   /** What speaks against the user name. */
   loginErrorText = '';
 
-  constructor(private readonly app: App) {
+  constructor(readonly app: App) {
     this.userName = app.storage.read('cacheUsername') ?? '';
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    makeAutoObservable(this, { app: false }, { autoBind: true, deep: false });
   }
 
   get copyright() {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { FormEvent } from 'react';
+import { type FormEvent, useLayoutEffect } from 'react';
 import { defineScreen } from '#shell/screen.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
@@ -10,6 +10,12 @@ import { LoginController } from './login-controller';
 import css from './login-page.module.css';
 
 const LoginPage = observer(({ controller }: { controller: LoginController }) => {
+  const { app, passwordStep } = controller;
+  useLayoutEffect(() => {
+    // The new field has pushed something else under a thumb that may still be tapping.
+    if (passwordStep) app.layers.top?.appear();
+  }, [app, passwordStep]);
+
   const submit = (event: FormEvent) => {
     event.preventDefault();
     void controller.submit();
@@ -34,19 +40,15 @@ const LoginPage = observer(({ controller }: { controller: LoginController }) => 
           onChange={controller.changeUserName}
           error={controller.loginErrorText || undefined}
         />
-        {controller.passwordStep && (
-          <>
-            <PasswordField
-              label={t('Mật khẩu')}
-              placeholder={t('Nhập mật khẩu')}
-              icon="ic_login_lock"
-              autoFocus={controller.accountChecked}
-              value={controller.password}
-              onChange={controller.changePassword}
-            />
-            {/* biome-ignore lint/a11y/noStaticElementInteractions: a tap here leaves the cursor where it is */}
-            <div className={css.shield} onMouseDown={(event) => event.preventDefault()} />
-          </>
+        {passwordStep && (
+          <PasswordField
+            label={t('Mật khẩu')}
+            placeholder={t('Nhập mật khẩu')}
+            icon="ic_login_lock"
+            autoFocus={controller.accountChecked}
+            value={controller.password}
+            onChange={controller.changePassword}
+          />
         )}
         <button type="button" className={css.forgotten} onClick={controller.recoverPassword}>
           {t('Quên mật khẩu?')}

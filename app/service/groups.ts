@@ -30,7 +30,10 @@ export function known(identifier: string | undefined): string {
   return identifier;
 }
 
-/** A path with such identifiers in it: at`Students/${id}/Notes`. */
+/**
+ * A path with such identifiers in it: at`Students/${id}/Notes`. Nothing else may stand in the
+ * braces: the slashes of a path would be encoded, too.
+ */
 export function at(parts: TemplateStringsArray, ...identifiers: (string | undefined)[]): string {
   return String.raw(parts, ...identifiers.map((one) => encodeURIComponent(known(one))));
 }

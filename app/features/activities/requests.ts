@@ -1,3 +1,4 @@
+import { TIME_IN_SECONDS } from '#service/date-forms.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { formatDate } from '#text/dates.ts';
@@ -14,7 +15,7 @@ export function fetchActivities(
   signal: AbortSignal,
 ): Promise<Activity[]> {
   return service.ask('business', 'teacher-mobile/activitys/list-by-date', {
-    body: { SelectedDate: formatDate(date, 'yyyy-MM-ddTHH:mm:ss'), ClassroomId: classroomId },
+    body: { SelectedDate: formatDate(date, TIME_IN_SECONDS), ClassroomId: classroomId },
     reply: list(Activity),
     signal,
   });

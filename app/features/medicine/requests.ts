@@ -1,3 +1,4 @@
+import { SLASHED_MONTH_FIRST } from '#service/date-forms.ts';
 import { ServiceError } from '#service/error.ts';
 import { at, known } from '#service/groups.ts';
 import { list, record } from '#service/reply.ts';
@@ -13,7 +14,6 @@ import {
 } from './records';
 
 const PATH = 'teacher-mobile/MedicineMessages';
-const DAY = 'M/dd/yyyy';
 
 interface ClassQuery {
   classroomId: string;
@@ -26,7 +26,7 @@ export async function fetchMedicineOfDay(
   { classroomId, date }: ClassQuery,
   signal?: AbortSignal,
 ): Promise<MedicineRequest[]> {
-  const query = { classroomId, medicineDate: formatDate(date, DAY) };
+  const query = { classroomId, medicineDate: formatDate(date, SLASHED_MONTH_FIRST) };
   const reply = record({ MedicineMessages: list(MedicineDayRow) });
   const day = await service.get('business', `${PATH}/ByDate`, { query, reply, signal });
   const requests = new Map<string, MedicineRequest>();
@@ -44,7 +44,7 @@ export function fetchMedicineStudents(
   { classroomId, date }: ClassQuery,
   signal?: AbortSignal,
 ) {
-  const query = { classroomId, medicineDate: formatDate(date, DAY) };
+  const query = { classroomId, medicineDate: formatDate(date, SLASHED_MONTH_FIRST) };
   const reply = list(StudentMedicineStatusItem);
   return service.get('business', `${PATH}/Students`, { query, reply, signal });
 }
@@ -54,7 +54,7 @@ export function fetchMedicineMonth(
   { studentId, month }: { studentId: string; month: Date },
   signal?: AbortSignal,
 ) {
-  const query = { studentId, medicineDate: formatDate(month, DAY) };
+  const query = { studentId, medicineDate: formatDate(month, SLASHED_MONTH_FIRST) };
   const options = { query, reply: StudentMedicineMonth, signal };
   return service.get('business', `${PATH}/InMonthByStudentId`, options);
 }

@@ -1,9 +1,9 @@
-import { optional, pipe, regex, strictObject, string, transform } from 'valibot';
+import { optional, strictObject, string } from 'valibot';
 import { guid } from '../data/chance';
-import { type Day, dateOf, readDay } from '../data/days';
+import { type Day, dateOf } from '../data/days';
 import { weekday } from '../data/rules';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, endpoints } from '../service/endpoints';
+import { bodyOf, dateAs, endpoints } from '../service/endpoints';
 
 /** What the classes do when. */
 export const activities = endpoints();
@@ -43,11 +43,7 @@ const GROUPS =
   '<table><tr><td>Nhóm 1</td><td>Tô màu</td></tr><tr><td>Nhóm 2</td><td>Xếp hình</td></tr></table>';
 
 const OfDay = strictObject({
-  SelectedDate: pipe(
-    string(),
-    regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/),
-    transform((text) => readDay(text)),
-  ),
+  SelectedDate: dateAs(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/),
   ClassroomId: optional(string(), WHOLE_SCHOOL.ClassroomId),
 });
 activities.post('/apis/g1/kids/teacher-mobile/activitys/list-by-date', async (c) => {

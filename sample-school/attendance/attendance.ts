@@ -22,7 +22,16 @@ import { called } from '../data/names';
 import type { Child } from '../data/people';
 import { LeaveStatus, leaveRequestsOf } from '../leave/leave-requests';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, count, endpoints, moment, pageOf, queryOf, written } from '../service/endpoints';
+import {
+  bodyOf,
+  count,
+  dateAs,
+  day,
+  endpoints,
+  moment,
+  pageOf,
+  queryOf,
+} from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import { Attendance, attendanceOn } from './attendance-days';
 import {
@@ -41,8 +50,7 @@ export const attendance = endpoints();
 
 const PATH = '/apis/g1/kids/student-attendance/mobile/StudentAttendances';
 
-const day = written(/^\d{4}-\d\d-\d\d$/);
-const monthDay = written(/^\d\d-\d\d-\d{4}$/);
+const monthDay = dateAs(/^\d\d-\d\d-\d{4}$/);
 const whole = pipe(number(), integer());
 const state = picklist(Object.values(Attendance));
 
@@ -183,7 +191,7 @@ attendance.post(`${PATH}/Notification-Teacher`, async (c) => {
 
 const OlderList = strictObject({
   classroomId: string(),
-  AttendanceDate: written(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\.\d{3}$/),
+  AttendanceDate: dateAs(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\.\d{3}$/),
 });
 attendance.get(PATH, (c) => {
   const { school } = c.var;
@@ -262,7 +270,7 @@ attendance.get(`${PATH}/ByMonth-DetailV2`, (c) => {
 });
 
 /** The last three digits are the minute again. */
-const minuteTwice = written(/^\d{4}-\d\d-\d\dT\d\d:(\d\d):\d\d\.0\1$/);
+const minuteTwice = dateAs(/^\d{4}-\d\d-\d\dT\d\d:(\d\d):\d\d\.0\1$/);
 const profileMonth = { dateOfMonth: minuteTwice };
 attendance.get(`${PATH}/Student/:id/ByMonth`, (c) => {
   const { dateOfMonth } = queryOf(c, strictObject(profileMonth));

@@ -9,11 +9,9 @@ import {
   parseJson,
   picklist,
   pipe,
-  regex,
   safeParse,
   strictObject,
   string,
-  transform,
 } from 'valibot';
 import { criteriaOf } from '../account/systems';
 import { guid } from '../data/chance';
@@ -22,7 +20,7 @@ import { type Day, dateOf, dayOf, readDay, timeText } from '../data/days';
 import type { Child, Employee } from '../data/people';
 import type { Uploads } from '../files';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, endpoints, moment, queryOf } from '../service/endpoints';
+import { bodyOf, dateAs, endpoints, moment, queryOf } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import {
   commentOn,
@@ -111,11 +109,7 @@ function plain(name: string): string {
 
 comments.get(`${PATH}/StudentBydate/:id`, (c) => {
   const { school } = c.var;
-  const selectedDate = pipe(
-    string(),
-    regex(/^\d{1,2}-\d\d-\d{4}$/),
-    transform((text) => readDay(text)),
-  );
+  const selectedDate = dateAs(/^\d{1,2}-\d\d-\d{4}$/);
   const day = queryOf(c, strictObject({ selectedDate })).selectedDate;
   const child = school.child(c.req.param('id'));
   const comment = commentOn(school, child, day);

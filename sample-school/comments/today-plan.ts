@@ -1,15 +1,15 @@
-import { pipe, regex, strictObject, string } from 'valibot';
+import { strictObject, string } from 'valibot';
 import { activitiesOn } from '../activities/activities';
 import { picturesOf } from '../meals/meal-days';
 import { mealsOn } from '../meals/menu';
-import { endpoints, queryOf } from '../service/endpoints';
+import { day, endpoints, queryOf } from '../service/endpoints';
 
 /** What a class eats and does on a day, as those who write comments see it. */
 export const todayPlan = endpoints();
 
 const ClassDay = strictObject({
   classroomId: string(),
-  selectedDate: pipe(string(), regex(/^\d{4}-\d\d-\d\d$/)),
+  selectedDate: day,
 });
 todayPlan.get('/apis/g1/kids/teacher-mobile/StudentComments/TodayPlan', (c) => {
   const { school } = c.var;

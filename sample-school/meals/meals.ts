@@ -7,7 +7,6 @@ import {
   optional,
   picklist,
   pipe,
-  regex,
   strictObject,
   string,
 } from 'valibot';
@@ -17,7 +16,7 @@ import { MAIN_CLASS, pictureOfClass } from '../data/classes';
 import type { Day } from '../data/days';
 import type { Uploads } from '../files';
 import { type School, WHOLE_SCHOOL } from '../school';
-import { bodyOf, endpoints, moment, queryOf } from '../service/endpoints';
+import { bodyOf, day, endpoints, moment, queryOf } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import {
   countEaten,
@@ -36,8 +35,6 @@ export const meals = endpoints();
 const SCHOOL = '/apis/g1/kids/teacher-mobile';
 const PATH = `${SCHOOL}/Meals`;
 const MOST_PICTURES = 6;
-
-const day = pipe(string(), regex(/^\d{4}-\d\d-\d\d$/));
 
 function mealOn(school: School, date: Day, id: string): Meal {
   const found = mealsOn(school, date).find(({ MealId }) => MealId === id);

@@ -13,7 +13,7 @@ import { timeText } from '../data/days';
 import type { Child } from '../data/people';
 import type { Uploads } from '../files';
 import { type Attachment, blank, staffAuthor, type Writing } from '../messages/conversations';
-import { bodyOf, endpoints, queryOf, written } from '../service/endpoints';
+import { bodyOf, dateAs, endpoints, queryOf } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import { Accept, type Dose, type Instruction, isOn, medicineOf, Use } from './instructions';
 
@@ -23,7 +23,7 @@ export const medicine = endpoints();
 const PATH = '/apis/g1/kids/teacher-mobile/MedicineMessages';
 
 /** Such as 3/05/2024. */
-const day = written(/^[1-9]\d?\/\d\d\/\d{4}$/);
+const day = dateAs(/^[1-9]\d?\/\d\d\/\d{4}$/);
 const OfClass = strictObject({ classroomId: string(), medicineDate: day });
 const Nothing = strictObject({});
 

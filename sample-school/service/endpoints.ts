@@ -42,13 +42,14 @@ export function queryOf<S extends GenericSchema>(c: Context, schema: S): InferOu
 }
 
 /** A date in exactly the form that the service reads at this place. */
-export const written = (form: RegExp) =>
+export const dateAs = (form: RegExp) =>
   pipe(
     string(),
     regex(form),
     transform((text) => readDay(text)),
   );
-export const moment = written(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/);
+export const day = dateAs(/^\d{4}-\d\d-\d\d$/);
+export const moment = dateAs(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}$/);
 
 /** A whole number in a query. */
 export const count = pipe(string(), digits(), transform(Number));

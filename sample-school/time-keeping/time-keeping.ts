@@ -14,7 +14,7 @@ import { Attendance } from '../attendance/attendance-days';
 import { monthOf } from '../attendance/attendance-records';
 import { readDay } from '../data/days';
 import { faceConfigsOf } from '../face/faces';
-import { bodyOf, endpoints, queryOf } from '../service/endpoints';
+import { bodyOf, day, endpoints, queryOf } from '../service/endpoints';
 import { refusal } from '../service/refusal';
 import { clock, monthTotals, workdayOn, workdaysBetween } from './workdays';
 
@@ -40,10 +40,9 @@ timeKeeping.get(`${PATH}/check/:day`, (c) => {
   });
 });
 
-const date = pipe(string(), regex(/^\d{4}-\d\d-\d\d$/));
 timeKeeping.get(`${PATH}/ByMonth`, (c) => {
   const { school, employee } = c.var;
-  const month = monthOf(queryOf(c, strictObject({ date })).date);
+  const month = monthOf(queryOf(c, strictObject({ date: day })).date);
   const days = workdaysBetween(school, employee, ...month);
   return c.json({ ...monthTotals(days), ListAttendance: days });
 });
@@ -52,7 +51,7 @@ const time = nullable(pipe(string(), regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{
 const Clocking = strictObject({
   EmployeeId: string(),
   AttendanceStatus: picklist([Attendance.atSchool, Attendance.wentHome]),
-  AttendanceDate: date,
+  AttendanceDate: day,
   AttendanceImages: pipe(array(object({ FileId: string() })), minLength(1)),
   FullName: string(),
   NumberAttendance: literal(1),

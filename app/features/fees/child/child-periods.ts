@@ -6,7 +6,7 @@ import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { openCollect } from '../collect/collect-sheet';
 import { openHistory } from '../history/history-sheet';
-import { endNames, isFor } from '../payment/names';
+import { endNames, isFor } from '../payment/open-payments';
 import { PaidAmount } from '../payment/paid-amount';
 import { isWritingFees, writeFees } from '../payment/write-fees';
 import { PaymentStatus, periodKey, type StudentPeriodFee, sumOf } from '../records';

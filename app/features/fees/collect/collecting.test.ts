@@ -5,7 +5,7 @@ import { type Bill, billsOf } from '../../../../sample-school/fees/fee-book';
 import { ChildPeriods } from '../child/child-periods';
 import { Correction } from '../history/correction';
 import { MonthFees } from '../month/month-fees';
-import { keepName, nameOf } from '../payment/names';
+import { keepName, nameOf } from '../payment/open-payments';
 import { PaymentWay } from '../payment/payment-way';
 import { EPaymentMethod, type StudentPeriodFee } from '../records';
 import { fetchFeeMonth, fetchFeeStudents, fetchPaymentHistory } from '../requests';

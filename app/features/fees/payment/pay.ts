@@ -11,7 +11,7 @@ import {
   fetchStudentPeriodFees,
   postFeePayment,
 } from '../requests';
-import { endNames, keepName, nameOf } from './names';
+import { endNames, keepName, nameOf } from './open-payments';
 
 /**
  * Takes money from a family, and never twice.

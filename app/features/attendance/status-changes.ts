@@ -1,5 +1,6 @@
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
+import { Overtaken } from '#service/error.ts';
 import { uploadAttendancePhoto } from '#service/uploads.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { formatNameWithDetail } from '#text/names.ts';
@@ -177,8 +178,7 @@ export function showChildToast(app: App, toast: TextKey, { fullName, nickName }:
 /** A colleague has recorded something else: it stays, and the rows show it. */
 export function tellOvertaken(app: App, children: readonly StudentSummary[]) {
   const names = children.map(({ fullName, nickName }) => formatNameWithDetail(fullName, nickName));
-  const text = t('Nội dung đã thay đổi, vui lòng xem lại trước khi tiếp tục');
-  app.toasts.show('error', `${names.join(', ')}: ${text}`);
+  app.tellFailure(new Overtaken(names.join(', ')));
 }
 
 export function logAttendance(app: App, action: string) {

@@ -8,11 +8,7 @@ test.use({ children: 60 });
 
 async function openFeature(page: Page, name: string) {
   await page.goto('/');
-  await page
-    .getByRole('button', { name: 'Tính năng' })
-    .or(page.getByRole('tab', { name: 'Tính năng' }))
-    .first()
-    .tap();
+  await page.getByRole('button', { name: 'Tính năng' }).first().tap();
   await page.getByRole('button', { name }).last().tap();
 }
 

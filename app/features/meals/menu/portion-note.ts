@@ -19,7 +19,8 @@ interface Typed {
 
 /**
  * The note on the portions of one class on one day. It is saved by itself while it is typed, beside
- * what a colleague types into it at the same time.
+ * what a colleague types into it at the same time. `Edits` would stop there and let her look at
+ * both, but nobody waits for this save.
  */
 export class PortionNote {
   /** What the service doesn't have yet. */

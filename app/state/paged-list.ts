@@ -132,14 +132,14 @@ export class PagedList<Subject, Row> implements Source {
     const request = (signal: AbortSignal) => this.#read(subject, isMore, signal);
     return this.#reading.run(activity, request, ({ rows, given, isEnd }) => {
       if (!isMore) this.#forget();
-      const left = new Set(this.#left());
+      const expected = new Set(this.#expected());
       // What shows keeps its place, since a thumb may be on its way; what is new follows.
       const all = new Map([...this.rows, ...rows].map((row) => [key(row), row]));
       all.delete('');
       this.rows = [...all.values()];
       this.#given = given;
       // A full page of known rows only would be read again for ever.
-      this.complete = isEnd || given.every((one) => left.has(one));
+      this.complete = isEnd || given.every((one) => expected.has(one));
     });
   }
 
@@ -151,14 +151,14 @@ export class PagedList<Subject, Row> implements Source {
     const { read, key, counted, take = 20 } = this.#options;
     let isAnew = !isMore;
     for (;;) {
-      // Without one the request sets out at once, before the page that wants it is drawn.
+      // Waiting for nothing would still hold up the request until the page has been drawn.
       if (this.#writes.size > 0) await this.written();
       signal.throwIfAborted();
       const changes = this.#changes;
-      const left = this.#left();
-      // Anew, the next page has to bring one row more in any case.
-      const count = left.length + (isMore ? 1 : 0);
-      const before = isAnew ? [] : left;
+      const expected = this.#expected();
+      // Whoever wants more gets it also where all is read anew: one row beyond those that show.
+      const count = expected.length + (isMore ? 1 : 0);
+      const before = isAnew ? [] : expected;
       const last = before.pop();
       const starts = isAnew ? startsOfPages(count, take) : [before.length];
       const pages = starts.map((skip) => read(subject, { skip, take }, signal));
@@ -166,23 +166,23 @@ export class PagedList<Subject, Row> implements Source {
 
       const given = rows.map(key);
       const place = last === undefined ? -1 : given.indexOf(last);
-      // Where nobody is marked, only something new above puts it further down: that can wait.
+      // Without `counted`, only new rows above put it further down: they can wait for a refresh.
       const follows = last === undefined || (counted ? place === 0 : place >= 0);
       const isUnchanged = changes === this.#changes;
       if (isAnew ? isUnchanged : follows) {
         const isEnd = rows.length < starts.length * take;
         return { rows: rows.slice(place + 1), given: [...before, ...given], isEnd };
       }
-      // What was marked here meanwhile explains it: then the next page is enough.
+      // Rows that were marked here meanwhile have moved it: then the same page, asked anew, is enough.
       isAnew ||= isUnchanged;
     }
   }
 
-  /** Keys of what the service has given and should still have. */
-  #left(): string[] {
+  /** Keys of what the service has given and should still have in this list. */
+  #expected(): string[] {
     const { key, counted = () => true } = this.#options;
-    const left = new Set(['', ...this.rows.filter(counted).map(key)]);
-    return this.#given.filter((one) => left.has(one));
+    const counts = new Set(['', ...this.rows.filter(counted).map(key)]);
+    return this.#given.filter((one) => counts.has(one));
   }
 }
 

@@ -7,8 +7,9 @@ export interface AsRead<Value> {
 }
 
 /**
- * What was written on this phone, by the identifier of what it is about. All that was read before
- * shows it too: its list may not be read again just now, and what is done would still look open.
+ * What was written on this phone, by the identifier of what it is about. It is laid over every list
+ * that was read before the write: where that can't be read again just now, what is done would still
+ * look open.
  */
 export class Written<Result> {
   #writes = 0;
@@ -28,7 +29,7 @@ export class Written<Result> {
     return write;
   }
 
-  /** Nothing where it was read after that. */
+  /** What was written after something was read: `writes` comes with it from `reading`. */
   since(writes: number, id: string): Result | undefined {
     const latest = this.#latest.get(id);
     return latest && latest.write > writes ? latest.result : undefined;

@@ -30,7 +30,7 @@ export class MealMarks {
     return this.#written.reading(fetchLedger(this.app.service, of, signal));
   }
 
-  /** How a child shows that was read when so much had been written. */
+  /** What was tapped or written here since the child was read goes over what the service told. */
   statusOf(of: ClassMeal, child: MealLedgerEntry, writes: number): MealStatus | undefined {
     const key = keyOf(of, child.studentId);
     return this.#wanted.get(key) ?? this.#written.since(writes, key) ?? child.status;
@@ -76,7 +76,7 @@ export class MealMarks {
     const { service } = this.app;
     const key = keyOf(of, mark.studentId);
     const earlier = this.#unanswered.get(key);
-    // Else it could have the last word. Under its old name it is done only once.
+    // It may still arrive after the new one. Sent again under its name now, it can't be done later.
     if (earlier) await markMeal(service, of, earlier).catch(() => {});
     this.#unanswered.delete(key);
     const isThere = async () => (await this.#held(of, mark.studentId)) === mark.status;
@@ -101,7 +101,7 @@ export function mealMarks(app: App): MealMarks {
   return kept.content;
 }
 
-/** One of a child doesn't name the class: in an extra class it has the same mark. */
+/** A child's key doesn't name the class: in an extra class the child has the same mark. */
 function keyOf({ mealId, date }: ClassMeal, id: string): string {
   return `${formatDate(date)} ${mealId} ${id}`;
 }

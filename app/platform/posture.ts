@@ -4,8 +4,8 @@ interface GuardedSensor {
 }
 
 /**
- * Asks for it, which works only in the tap that leads to a camera, before anything is awaited. Who
- * refuses has a camera all the same.
+ * Asks for the motion sensor, in the tap that leads to a camera: it works only within a tap, before
+ * anything is awaited. Without the sensor the camera works all the same.
  */
 export function askForPosture() {
   const sensor = globalThis.DeviceOrientationEvent as GuardedSensor | undefined;

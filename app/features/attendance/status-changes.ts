@@ -67,7 +67,10 @@ const changes = {
 /** What can happen to one child on one day; absences go by `AbsenceForm`. */
 export type StatusChangeName = keyof typeof changes;
 
-/** The child's day as the change will leave it. To who has gone home, an arrival adds its photo. */
+/**
+ * The child's day as the change will leave it. To one who has gone home, an arrival only adds its
+ * photo.
+ */
 export function changedDay(name: StatusChangeName, child: Day): Day {
   if (name === 'arrive' && stateOf(child) === 'goneHome') return child;
   return { ...child, status: changes[name].status, departureTime: undefined };

@@ -99,7 +99,7 @@ interface OutcomeProps {
   children: ReactNode;
 }
 
-/** The sign that it is done waits for the service; the word doesn't. */
+/** The new state shows at once, the tick beside it when the service has answered. */
 function Outcome({ of: child, busy, low, children }: OutcomeProps) {
   const { text, tone } = outcomes[child.status];
   const { approveBy, approveGender } = child;

@@ -200,7 +200,7 @@ export class AttendanceDay {
       if (!row && isSameDate(date, this.date)) this.put(child);
       return this.update(child, date, row);
     });
-    // Only pages can lose a child while others leave their tab. A whole class needn't wait.
+    // A marked child leaves its tab, so the next page could skip another. A whole class has no pages.
     const end = this.#inPages ? this.children.during(write) : write;
     this.put(changedDay(name, child));
     await end;

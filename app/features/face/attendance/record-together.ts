@@ -30,7 +30,8 @@ export async function recordTogether(
 ): Promise<readonly StudentAttendanceRow[] | undefined> {
   const isArrival = argumentAttendanceFor === AttendanceStatus.attended;
   const name = isArrival ? 'arrive' : 'goHome';
-  // Who leaves was there, whatever a list says. Who comes was not, and may even be recorded absent.
+  // What the service should still have of a child before the camera, however old the list is: who
+  // leaves is at school, who comes is not marked yet or absent.
   const asBefore = (child: StudentAttendanceRow) =>
     isArrival && isAbsent(child.status)
       ? child

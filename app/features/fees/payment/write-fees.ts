@@ -16,7 +16,7 @@ export async function writeFees(
   success: string,
 ): Promise<boolean> {
   const writeNext = () => {
-    // Or it would miss the name of what another one has paid just now.
+    // Another window may just have kept the name of a payment that this one has to know.
     app.followOtherWindows();
     return write();
   };

@@ -9,6 +9,7 @@ import { Reading, type Source } from './reading';
  * A failure is a state of its own and keeps the value that a refresh was to replace.
  */
 export class Loader<Subject, Value> implements Source {
+  /** `undefined` until it is read, so read what may be absent as `null`. */
   value: Value | undefined = undefined;
   readonly #read: (subject: Subject, signal: AbortSignal) => Promise<Value>;
   readonly #reading = new Reading<Subject>();

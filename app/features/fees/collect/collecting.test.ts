@@ -280,6 +280,20 @@ test('of two windows that confirm at once only one is paid in', async () => {
   expect([app, other].map(({ toasts }) => toasts.toast?.kind).sort()).toEqual(['error', 'success']);
 });
 
+test('who pays at once after a colleague was quicker is told that it is done', async () => {
+  const { app, page, bills, openForm } = await openChild(owes(1));
+  const form = await openForm();
+  const way = { PaymentMethod: 1, BankAccount: null, AccountId: null };
+  bills
+    .find(({ remaining }) => remaining > 0)
+    ?.pay({ PaymentDate: '2025-10-15T08:00:00', PaymentAmount: 1000, ...way });
+  await form.submit();
+  expect(app.toasts.toast?.text).toMatch(/đã thay đổi/);
+  await page.refresh();
+  await (await openForm()).submit();
+  expect(app.toasts.toast?.kind).toBe('success');
+});
+
 test('of two windows that confirm at once the second one tries what the first one could not finish', async () => {
   const { app, school, openForm, openWindow } = await openChild(owes(1));
   const windows = [app, openWindow()];

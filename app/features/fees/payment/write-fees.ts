@@ -26,7 +26,7 @@ export async function writeFees(
       app.toasts.show('success', success);
     } catch (error) {
       if (!(error instanceof Overtaken)) throw error;
-      app.tellFailure(error);
+      app.tellFailure(error, undefined, KEY);
     }
     return true;
   };

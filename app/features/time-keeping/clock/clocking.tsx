@@ -133,7 +133,7 @@ export class Clocking {
       const isDone = await this.#attempt.add([direction], send, find);
       // The page behind shows how the day stands now: another phone was first, or it is a new one.
       if (isDone) app.toasts.show('success', `Chấm công ${way} thành công`);
-      else app.tellFailure(new Overtaken());
+      else app.tellFailure(new Overtaken(), undefined, KEY);
       return true as const;
     };
     return app.task(write, { key: KEY, changes: ['timeKeeping'] });

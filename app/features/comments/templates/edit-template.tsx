@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { App } from '#app.ts';
 import { t } from '#text/translate.ts';
@@ -16,25 +17,28 @@ export function editTemplate(
   old?: CommentTemplate,
 ): Promise<void> {
   const title = t(old ? 'edit_comment_template' : 'add_comment_template');
+  // A colleague may change it while the sheet is open.
+  const latest = () => old && templates.latest(old);
   return openSheet<void>(app.layers, { title }, (close) => (
     <TemplateForm
-      old={old?.CommentContent}
+      old={latest}
       onCancel={close}
       onSave={async (content) => {
-        if (await templates.save(content, old)) close();
+        if (await templates.save(content, latest())) close();
       }}
     />
   ));
 }
 
 interface TemplateFormProps {
-  old: string | undefined;
+  old: () => CommentTemplate | undefined;
   onCancel: () => void;
   onSave: (content: string) => void;
 }
 
-function TemplateForm({ old, onCancel, onSave }: TemplateFormProps) {
+const TemplateForm = observer(({ old, onCancel, onSave }: TemplateFormProps) => {
   const [content, setContent] = useState('');
+  const oldContent = old()?.CommentContent;
   return (
     <SheetForm
       answers={
@@ -48,7 +52,7 @@ function TemplateForm({ old, onCancel, onSave }: TemplateFormProps) {
         </>
       }
     >
-      {old && <p className={styles.old}>{old}</p>}
+      {oldContent && <p className={styles.old}>{oldContent}</p>}
       <GrowingText
         className={styles.text}
         aria-label={t('comment_template')}
@@ -61,4 +65,4 @@ function TemplateForm({ old, onCancel, onSave }: TemplateFormProps) {
       />
     </SheetForm>
   );
-}
+});

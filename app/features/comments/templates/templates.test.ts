@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
-import { readCriteria } from '../requests';
+import { readCriteria, updateCommentTemplate } from '../requests';
 import { CriterionTemplates } from './templates';
 
 async function open() {
@@ -12,7 +12,7 @@ async function open() {
   await templates.want();
   const hearts = () => templates.rows.map(({ IsFavorite }) => IsFavorite ?? false);
   const texts = () => templates.rows.map(({ CommentContent }) => CommentContent);
-  return { faults: school.faults, templates, hearts, texts };
+  return { app, faults: school.faults, templates, hearts, texts };
 }
 
 test('a heart that the service refuses goes back', async () => {
@@ -36,6 +36,17 @@ test('a sentence is added at the end or takes the place of the old one', async (
   expect(texts()).toEqual([first, ...others, 'Con uống sữa']);
   expect(await templates.save('Con ăn hai bát', templates.rows[0])).toBe(true);
   expect(texts()).toEqual(['Con ăn hai bát', ...others, 'Con uống sữa']);
+});
+
+test('what a colleague has made of a sentence shows before it is replaced', async () => {
+  const { app, templates, texts } = await open();
+  const [first = {}] = templates.rows;
+  await updateCommentTemplate(app, first, 'Con ăn hết suất');
+  expect(await templates.save('Con ăn hai bát', first)).toBe(false);
+  expect(texts()[0]).toBe('Con ăn hết suất');
+  expect(await templates.save('Con ăn hai bát', templates.latest(first))).toBe(true);
+  await templates.all.refresh();
+  expect(texts()[0]).toBe('Con ăn hai bát');
 });
 
 test('a heart tapped twice ends as the last tap wants it', async () => {

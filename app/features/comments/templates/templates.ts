@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Attempt, surely } from '#service/attempt.ts';
+import { Overtaken } from '#service/error.ts';
 import { Loader } from '#state/loader.ts';
 import { formatDate } from '#text/dates.ts';
 import type { CommentTemplate } from '../records';
@@ -54,7 +55,7 @@ export class CriterionTemplates {
   /** Shows at once, and goes back when the service refuses. Of several taps the last one counts. */
   async favour(template: CommentTemplate, IsFavorite: boolean): Promise<void> {
     let saved = template;
-    const wanted = () => this.rows.find(sameAs(template)) ?? saved;
+    const wanted = () => this.latest(saved);
     const send = async () => {
       while (wanted().IsFavorite !== saved.IsFavorite) saved = await this.#mark(wanted());
     };
@@ -70,6 +71,11 @@ export class CriterionTemplates {
       () => this.#find((one) => isIt(one) && !!one.IsFavorite === template.IsFavorite),
     );
     return template;
+  }
+
+  /** The sentence as it is known now. */
+  latest(template: CommentTemplate): CommentTemplate {
+    return this.rows.find(sameAs(template)) ?? template;
   }
 
   /** Saves a new sentence, or another one in the place of an old. Tells whether it is saved. */
@@ -89,14 +95,21 @@ export class CriterionTemplates {
     );
   }
 
-  #change(old: CommentTemplate, content: string): Promise<CommentTemplate> {
+  /** Colleagues have the same sentences, and these here may be from the morning. */
+  async #change(old: CommentTemplate, content: string): Promise<CommentTemplate> {
+    const isIt = sameAs(old);
+    const now = await this.#find(isIt);
+    if (now && now.CommentContent !== old.CommentContent && now.CommentContent !== content) {
+      this.#put(now);
+      throw new Overtaken();
+    }
     return surely(
       () => updateCommentTemplate(this.app, old, content),
-      () => this.#find((one) => sameAs(old)(one) && one.CommentContent === content),
+      () => this.#find((one) => isIt(one) && one.CommentContent === content),
     );
   }
 
-  /** What became of a write without an answer. */
+  /** What the service has by now. */
   async #find(isIt: (one: CommentTemplate) => boolean): Promise<CommentTemplate | undefined> {
     const all = await fetchCommentTemplates(this.app.service, this.criterionId);
     return all.find(isIt);

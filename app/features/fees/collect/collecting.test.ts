@@ -280,7 +280,7 @@ test('of two windows that confirm at once only one is paid in', async () => {
   expect([app, other].map(({ toasts }) => toasts.toast?.kind).sort()).toEqual(['error', 'success']);
 });
 
-test('who pays at once after a colleague was quicker is told that it is done', async () => {
+test('however quickly one write follows another, it is the last one that is told', async () => {
   const { app, page, bills, openForm } = await openChild(owes(1));
   const form = await openForm();
   const way = { PaymentMethod: 1, BankAccount: null, AccountId: null };
@@ -291,7 +291,12 @@ test('who pays at once after a colleague was quicker is told that it is done', a
   expect(app.toasts.toast?.text).toMatch(/đã thay đổi/);
   await page.refresh();
   await (await openForm()).submit();
-  expect(app.toasts.toast?.kind).toBe('success');
+  expect(app.toasts.toast?.text).toBe('Xác nhận Thu tiền thành công');
+  await page.refresh();
+  const cancelled = page.cancel(page.periods.value?.find((one) => one.TotalPaymentAmount) ?? {});
+  app.layers.top?.close(true);
+  await cancelled;
+  expect(app.toasts.toast?.text).toBe('Hủy thu tiền thành công!');
 });
 
 test('of two windows that confirm at once the second one tries what the first one could not finish', async () => {

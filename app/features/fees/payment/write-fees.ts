@@ -23,7 +23,7 @@ export async function writeFees(
   const work = async () => {
     try {
       await app.storage.alone(KEY, writeNext);
-      app.toasts.show('success', success);
+      app.toasts.show('success', success, KEY);
     } catch (error) {
       if (!(error instanceof Overtaken)) throw error;
       app.tellFailure(error, undefined, KEY);

@@ -54,9 +54,11 @@ export const MonthGrid = observer(
 
     useLayoutEffect(() => {
       const box = strip.current;
-      if (!box || (placeOf(box) === shown && !following.current)) return;
+      const isMoving = following.current;
+      if (!box || (placeOf(box) === shown && !isMoving)) return;
       following.current = true;
-      const behavior = Math.abs(placeOf(box) - shown) <= 1 ? 'smooth' : 'instant';
+      // A jump out of a movement would end beside the month.
+      const behavior = isMoving || Math.abs(placeOf(box) - shown) === 1 ? 'smooth' : 'instant';
       box.scrollTo({ left: shown * box.clientWidth, behavior });
     }, [shown]);
 

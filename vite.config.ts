@@ -1,9 +1,27 @@
 import react from '@vitejs/plugin-react';
-import { defineConfig } from 'vite';
+import { defineConfig, type Plugin } from 'vite';
+
+/**
+ * Has Chrome compile the first script while it comes over the line; else each function holds up the
+ * first page when it is first called.
+ */
+const compileOnArrival: Plugin = {
+  name: 'compile-on-arrival',
+  generateBundle: {
+    // Only the very first line counts, and Vite itself adds one.
+    order: 'post',
+    handler(_options, files) {
+      for (const file of Object.values(files)) {
+        if (file.type !== 'chunk' || !file.isEntry) continue;
+        file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+      }
+    },
+  },
+};
 
 export default defineConfig({
   root: 'app',
-  plugins: [react()],
+  plugins: [react(), compileOnArrival],
   build: {
     outDir: '../dist',
     emptyOutDir: true,

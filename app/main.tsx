@@ -1,6 +1,7 @@
 import './platform/old-browsers';
 import './ui/base.css';
 import { autorun, configure, when } from 'mobx';
+import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { App } from './app';
 import { sentAnalytics } from './platform/analytics';
@@ -67,7 +68,8 @@ followHistory(app.layers);
 const isHere = when(() => app.navigator.pages[0]?.opened !== undefined);
 void Promise.race([isHere, new Promise((late) => setTimeout(late, 200))]).then(() => {
   keepAboveKeyboard(root);
-  createRoot(root).render(<Root app={app} />);
+  // At once: what else waits for its turn just now is less urgent.
+  flushSync(() => createRoot(root).render(<Root app={app} />));
 });
 
 // What the next taps need, once the first page has had the line for itself; the help on lost

@@ -190,8 +190,11 @@ test('a message that comes in above pushes nothing away that is being read', asy
   await atRest(read);
   // Its own card is a little lower without the button.
   expect((await read.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -2);
-  await page.mouse.wheel(0, -2000);
-  await expect(cardOf('ông ngoại')).toBeVisible();
+  await expect(async () => {
+    // A movement under way ends where the list makes room for what has come.
+    await page.mouse.wheel(0, -2000);
+    await expect(cardOf('ông ngoại')).toBeVisible({ timeout: 1000 });
+  }).toPass();
 });
 
 test('a message that is changed on two phones loses neither change', async ({

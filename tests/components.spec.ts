@@ -217,11 +217,14 @@ test.describe('overlays', () => {
             const end = performance.now() + 500;
             while (performance.now() < end);
           };
-          let taps = 0;
-          document.addEventListener('click', ({ target }) => {
-            if (++taps === 1) setTimeout(work);
-            else hit((target as Element).closest('button')?.textContent);
-          });
+          const once = { once: true };
+          const follow = () => {
+            setTimeout(work);
+            const tell = ({ target }: Event) =>
+              hit((target as Element).closest('button')?.textContent);
+            document.addEventListener('pointerdown', tell, once);
+          };
+          document.addEventListener('click', follow, once);
         }),
     );
     await page.touchscreen.tap(20, 20);

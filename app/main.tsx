@@ -19,6 +19,7 @@ import { fetchAgain, fetchAhead, fetchQuestion, offerNewStart } from './shell/la
 import { Lifecycle } from './shell/lifecycle';
 import { Root } from './shell/root';
 import { loadFont } from './ui/font';
+import { guardTaps } from './ui/moved';
 
 configure({ enforceActions: 'never' });
 
@@ -63,6 +64,7 @@ const lifecycle = new Lifecycle(app, async (data) => (await notifications()).ope
 lifecycle.start();
 root.addEventListener('pointerdown', lifecycle.followDay, { capture: true });
 followHistory(app.layers);
+guardTaps(root, app.layers);
 
 // A first page that is here at once spares the phone the drawing of one that is coming.
 const isHere = when(() => app.navigator.pages[0]?.opened !== undefined);

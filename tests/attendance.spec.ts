@@ -419,3 +419,29 @@ test.describe('in a school of 1,000', () => {
     await expect.poll(() => statusOf(last)).toBe(Attendance.atSchool);
   });
 });
+
+test('two quick taps just when marked children find their new places mark nobody', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const marks = () => school.log.filter(({ method }) => method === 'PUT').length;
+  await signIn('teacher');
+  await openAttendance(page, 'classic');
+  const arrives = top(page).getByRole('button', { name: 'Đi học', exact: true });
+  await arrives.nth(1).waitFor();
+  const { x = 0, y = 0 } = (await arrives.nth(0).boundingBox()) ?? {};
+  await page.clock.install({ time: now() });
+  await page.clock.pauseAt(now().getTime() + 60_000);
+  await arrives.nth(0).tap();
+  await expect.poll(marks).toBe(1);
+  await page.clock.runFor(3250);
+  for (const _tap of [1, 2]) {
+    await page.touchscreen.tap(x + 20, y + 10);
+    await page.clock.runFor(200);
+  }
+  await page.clock.runFor(200);
+  expect(marks()).toBe(1);
+  await page.touchscreen.tap(x + 20, y + 10);
+  await expect.poll(marks).toBe(2);
+});

@@ -220,6 +220,7 @@ test.describe('overlays', () => {
           const once = { once: true };
           const follow = () => {
             setTimeout(work);
+            console.log('closes');
             const tell = ({ target }: Event) =>
               hit((target as Element).closest('button')?.textContent);
             document.addEventListener('pointerdown', tell, once);
@@ -227,8 +228,9 @@ test.describe('overlays', () => {
           document.addEventListener('click', follow, once);
         }),
     );
+    const closes = page.waitForEvent('console', (message) => message.text() === 'closes');
     await page.touchscreen.tap(20, 20);
-    await page.waitForTimeout(100);
+    await closes;
     await page.touchscreen.tap(x + 20, y + 20);
     expect(await second).toBeUndefined();
   });

@@ -26,7 +26,7 @@ export async function tap(place: Page | Locator, name: string | RegExp) {
   await wanted.waitFor();
   await atRest(wanted);
   // What has just come, or moved, takes no taps; where one fails, the browser's next try swipes its tab.
-  await expect(wanted.page().locator('[data-moved], [class*=shield]')).toHaveCount(0);
+  await expect(wanted.page().locator('[data-moved], [class*=coming]')).toHaveCount(0);
   await wanted.tap();
 }
 

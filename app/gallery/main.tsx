@@ -6,7 +6,7 @@ import { type ComponentType, Fragment } from 'react';
 import { createRoot } from 'react-dom/client';
 import { loadFont } from '#ui/font.ts';
 import { Layers } from '#ui/layers.ts';
-import { Shield } from '#ui/overlays/shield.tsx';
+import { guardTaps } from '#ui/moved.ts';
 
 /** What a folder of components shows of itself, in its file `examples.tsx`. */
 export interface Examples {
@@ -55,10 +55,12 @@ const Gallery = observer(() => (
     {layers.stack.map((layer) => (
       <Fragment key={layer.id}>{layer.content}</Fragment>
     ))}
-    <Shield layers={layers} />
   </main>
 ));
 
 void loadFont(() => false);
 const root = document.getElementById('root');
-if (root) createRoot(root).render(<Gallery />);
+if (root) {
+  guardTaps(root, layers);
+  createRoot(root).render(<Gallery />);
+}

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import { Boundary } from '#ui/basics/boundary.tsx';
 import { CoverView } from '#ui/overlays/cover.tsx';
-import { Shield } from '#ui/overlays/shield.tsx';
 import { ToastsView } from '#ui/overlays/toasts.tsx';
 
 /** All that is open, with toasts and the loading overlay above it. */
@@ -20,7 +19,6 @@ export const Root = observer(({ app }: { app: App }) => (
         </Boundary>
       );
     })}
-    <Shield layers={app.layers} />
     <CoverView cover={app.cover} />
     <ToastsView toasts={app.toasts} />
   </>

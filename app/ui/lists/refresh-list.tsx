@@ -18,7 +18,7 @@ import type { Source } from '#state/reading.ts';
 import { EmptyState } from '../basics/empty-state';
 import { LoadFailure, LoadFailureLine } from '../basics/load-failure';
 import { Ring, Spinner } from '../basics/spinner';
-import { useMovedRows } from './moved-rows';
+import { useMoved } from '../moved';
 import { NearEnd } from './near-end';
 import { PullToRefresh } from './pull-to-refresh';
 import styles from './refresh-list.module.css';
@@ -30,6 +30,8 @@ interface RefreshListProps<Row> {
   /** What shows of it, filtered or in groups if need be. */
   rows: readonly Row[];
   keyOf: (row: Row) => Key;
+  /** What decides where the rows after it stand, if not its key alone. */
+  placeOf?: (row: Row) => string;
   children: (row: Row, index: number) => ReactNode;
   /** Rows that stay at the top while those after them scroll. */
   isHead?: (row: Row) => boolean;
@@ -39,8 +41,6 @@ interface RefreshListProps<Row> {
   cards?: boolean;
   /** False in a sheet, which a pull closes. */
   pull?: boolean;
-  /** A tap on the wrong row would be dear: none counts right after a reply has moved the rows. */
-  careful?: boolean;
   /** Names a row that is to be scrolled to; a new object each time. */
   inSight?: { key: Key } | undefined;
   /** Who has scrolled to the last row sees the next one come, as in a chat. */
@@ -52,12 +52,12 @@ export const RefreshList = observer(function RefreshList<Row>({
   from,
   rows,
   keyOf,
+  placeOf,
   children,
   isHead,
   empty = <EmptyState />,
   cards,
   pull = true,
-  careful,
   inSight,
   followsEnd,
 }: RefreshListProps<Row>) {
@@ -67,7 +67,7 @@ export const RefreshList = observer(function RefreshList<Row>({
   const isEmpty = state === 'error' || (rows.length === 0 && state !== 'ready' && state !== 'more');
   const refresh = () => from.refresh();
   const more = () => void from.more?.();
-  const dropMisledTap = useMovedRows(state, careful ? rows.map(keyOf) : []);
+  const place = useMoved<HTMLDivElement>(rows.map(placeOf ?? keyOf));
 
   const content = () => {
     if (from.indicator.visible) return <Spinner />;
@@ -96,7 +96,7 @@ export const RefreshList = observer(function RefreshList<Row>({
   };
 
   return (
-    <div className={styles.list} onClickCapture={careful ? dropMisledTap : undefined}>
+    <div ref={place} className={styles.list}>
       {failed === 'refreshing' && !isEmpty && <LoadFailureLine onRetry={refresh} />}
       <PullToRefresh
         ref={scroller}

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import type { Layers, ShownLayer } from '../layers';
 import { useEntries } from './entries';
-import styles from './shield.module.css';
+import styles from './overlay.module.css';
 
 /** A title that shows, or a label for those who don't see the overlay. */
 export type OverlayName = { title: ReactNode; label?: never } | { title?: never; label: string };
@@ -92,7 +92,7 @@ function onFirstUse<Options>(fetchView: () => Promise<OverlayView<Options>>) {
           {View && place && <View {...props} leave={leave} place={place} />}
         </div>
         {/* A second tap would open it twice. */}
-        {!View && layer.open && <div className={styles.shield} />}
+        {!View && layer.open && <div className={styles.coming} />}
       </>
     );
   });

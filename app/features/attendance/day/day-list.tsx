@@ -3,7 +3,6 @@ import type { ReactNode } from 'react';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { Carousel } from '#ui/lists/carousel.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
-import { Steady } from '#ui/lists/steady.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { areas } from '../areas';
 import { ChildCard } from '../child-card/child-card';
@@ -28,24 +27,23 @@ export const DayList = observer(({ controller, empty }: DayListProps) => {
     );
   }
   return (
-    <Steady layout={day.lines.map(placeOf).join()}>
-      <RefreshList
-        from={day.children}
-        rows={day.lines}
-        keyOf={keyOf}
-        isHead={(line) => isGroup(line) && !line.sideBySide}
-        empty={empty || undefined}
-        cards
-      >
-        {(line) =>
-          isGroup(line) ? (
-            <Group group={line} controller={controller} />
-          ) : (
-            <Child child={line} controller={controller} />
-          )
-        }
-      </RefreshList>
-    </Steady>
+    <RefreshList
+      from={day.children}
+      rows={day.lines}
+      keyOf={keyOf}
+      placeOf={placeOf}
+      isHead={(line) => isGroup(line) && !line.sideBySide}
+      empty={empty || undefined}
+      cards
+    >
+      {(line) =>
+        isGroup(line) ? (
+          <Group group={line} controller={controller} />
+        ) : (
+          <Child child={line} controller={controller} />
+        )
+      }
+    </RefreshList>
   );
 });
 

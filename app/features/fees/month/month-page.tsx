@@ -24,7 +24,7 @@ const MonthPage = observer(({ controller }: { controller: MonthFees }) => {
           Bộ lọc
         </Button>
       </div>
-      <RefreshList from={month} rows={rows} keyOf={keyOf} isHead={isHead} cards careful>
+      <RefreshList from={month} rows={rows} keyOf={keyOf} isHead={isHead} cards>
         {(row) => <Row row={row} controller={controller} />}
       </RefreshList>
     </>

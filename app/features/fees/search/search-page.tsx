@@ -30,7 +30,6 @@ const SearchPage = observer(({ controller }: { controller: FeeSearch }) => {
         keyOf={({ studentId }) => studentId}
         empty={<EmptyState picture="ic_no_data_fee" />}
         cards
-        careful
       >
         {(student) => <FeeStudentRow student={student} onOpen={open} />}
       </RefreshList>

@@ -2,7 +2,7 @@ import { makeObservable, observable } from 'mobx';
 import type { AttendanceStatus } from '#features/attendance/records.ts';
 import type { CommentStatus } from '#features/comments/records.ts';
 import { EClassType } from '#session/records.ts';
-import { REACTION } from '#ui/overlays/shield.tsx';
+import { REACTION } from '#ui/moved.ts';
 import { DayHome } from '../day-home';
 import type { FeeMonth } from '../figures/records';
 import { remindOfFaceSetup } from '../figures/requests';

@@ -9,7 +9,6 @@ import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { ClassField } from '#ui/fields/pick-field.tsx';
 import { Carousel } from '#ui/lists/carousel.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
-import { Steady } from '#ui/lists/steady.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { RequestCard } from '../card/request-card';
 import type { StudentLeaveRequest } from '../requests';
@@ -21,7 +20,9 @@ interface LeaveProps {
 }
 
 const LeavePage = observer(({ controller: leave }: { controller: LeaveDay }) => {
-  const { app, area, requests, lines } = leave;
+  const { app, area, requests, lines, waiting } = leave;
+  const placeOf = (line: LeaveLine) =>
+    line === 'waiting' ? waiting.map(keyOf).join() : keyOf(line);
   return (
     <>
       <AppBar
@@ -39,11 +40,9 @@ const LeavePage = observer(({ controller: leave }: { controller: LeaveDay }) => 
       />
       {area.choosesClass && <Filters leave={leave} />}
       {leave.classroom.ClassroomId ? (
-        <Steady layout={leave.waiting.map(keyOf).join()}>
-          <RefreshList from={requests} rows={lines} keyOf={keyOf} cards>
-            {(line) => <Line leave={leave} line={line} />}
-          </RefreshList>
-        </Steady>
+        <RefreshList from={requests} rows={lines} keyOf={keyOf} placeOf={placeOf} cards>
+          {(line) => <Line leave={leave} line={line} />}
+        </RefreshList>
       ) : (
         <EmptyState title={t('Giáo viên chưa được phân công giảng dạy')} />
       )}

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
-import { Steady } from '#ui/lists/steady.tsx';
+import { useMoved } from '#ui/moved.ts';
 import { AttachedPhotos } from '#ui/pictures/attached-photos.tsx';
 import { smallPhoto } from '#ui/pictures/photo-address.ts';
 import { TimelineRow } from '#ui/rows/timeline-row.tsx';
@@ -19,6 +19,7 @@ interface MealProps {
 /** A meal with its photos and who ate; a tap beside the photos opens its roll. */
 export const MealCard = observer(({ menu, meal }: MealProps) => {
   const { photos, area } = menu;
+  const place = useMoved<HTMLDivElement>(meal.photos.map(({ id }) => id));
   return (
     <TimelineRow title={mealTitle(meal)}>
       <div className={styles.meal}>
@@ -26,20 +27,18 @@ export const MealCard = observer(({ menu, meal }: MealProps) => {
         <Dishes dishes={meal.dishes} />
         {meal.mealId && (
           <>
-            <div className={styles.photos}>
-              <Steady layout={meal.photos.map(({ id }) => id).join()}>
-                <AttachedPhotos
-                  of={mealTitle(meal)}
-                  photos={[
-                    ...meal.photos.map(({ address }) => smallPhoto(address, 384)),
-                    ...photos.unsentOf(meal),
-                  ]}
-                  max={area.photos.most}
-                  onAdd={() => photos.add(meal)}
-                  onRemove={(index) => photos.remove(meal, index)}
-                  onOpen={(index) => photos.view(meal, index)}
-                />
-              </Steady>
+            <div ref={place} className={styles.photos}>
+              <AttachedPhotos
+                of={mealTitle(meal)}
+                photos={[
+                  ...meal.photos.map(({ address }) => smallPhoto(address, 384)),
+                  ...photos.unsentOf(meal),
+                ]}
+                max={area.photos.most}
+                onAdd={() => photos.add(meal)}
+                onRemove={(index) => photos.remove(meal, index)}
+                onOpen={(index) => photos.view(meal, index)}
+              />
               <UnsentPhotos photos={photos} meal={meal} />
             </div>
             <button type="button" className={styles.roll} onClick={() => menu.openRoll(meal)}>

@@ -36,7 +36,7 @@ const RollPage = observer(({ controller: roll }: PageProps) => (
       </Button>
     </div>
     <Filters controller={roll} />
-    <RefreshList from={roll.loaded} rows={roll.lines} keyOf={keyOf} isHead={isHead} cards careful>
+    <RefreshList from={roll.loaded} rows={roll.lines} keyOf={keyOf} isHead={isHead} cards>
       {(line) => <Line line={line} controller={roll} />}
     </RefreshList>
   </>

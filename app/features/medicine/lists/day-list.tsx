@@ -3,7 +3,6 @@ import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
-import { Steady } from '#ui/lists/steady.tsx';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { NoMedicine } from '../card/no-medicine';
 import { outcomes } from '../outcomes';
@@ -19,32 +18,30 @@ export const DayList = observer(({ lists }: { lists: MedicineLists }) => {
   // Where medicine is due on a day off all the same, the list says so.
   const dayOff = app.session.dayOffLabel(day.date);
   return (
-    <Steady layout={day.lines.map(keyOf).join()}>
-      <RefreshList
-        from={day.loaded}
-        rows={day.lines}
-        keyOf={keyOf}
-        isHead={(line) => typeof line === 'object' && 'open' in line}
-        empty={
-          dayOff ? (
-            <EmptyState picture="ic_medicine_empty" title={dayOff} />
-          ) : (
-            <NoMedicine in="ngày" children={choice.children} />
-          )
+    <RefreshList
+      from={day.loaded}
+      rows={day.lines}
+      keyOf={keyOf}
+      isHead={(line) => typeof line === 'object' && 'open' in line}
+      empty={
+        dayOff ? (
+          <EmptyState picture="ic_medicine_empty" title={dayOff} />
+        ) : (
+          <NoMedicine in="ngày" children={choice.children} />
+        )
+      }
+      cards
+    >
+      {(line) => {
+        if (line === 'filter') return <Filter day={day} />;
+        if ('request' in line) {
+          return <DayCard app={app} row={line} day={day} showsClass={choice.isWholeSchool} />;
         }
-        cards
-      >
-        {(line) => {
-          if (line === 'filter') return <Filter day={day} />;
-          if ('request' in line) {
-            return <DayCard app={app} row={line} day={day} showsClass={choice.isWholeSchool} />;
-          }
-          const { name, open, ...group } = line;
-          const folds = open !== undefined && { open, onToggle: () => day.fold(name) };
-          return <GroupHeader {...group} {...folds} />;
-        }}
-      </RefreshList>
-    </Steady>
+        const { name, open, ...group } = line;
+        const folds = open !== undefined && { open, onToggle: () => day.fold(name) };
+        return <GroupHeader {...group} {...folds} />;
+      }}
+    </RefreshList>
   );
 });
 

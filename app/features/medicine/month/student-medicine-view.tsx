@@ -6,7 +6,7 @@ import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { OpenCard } from '#ui/basics/open-card.tsx';
 import { MonthStepper } from '#ui/dates/month-stepper.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
-import { Steady } from '#ui/lists/steady.tsx';
+import { useMoved } from '#ui/moved.ts';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { Tag } from '#ui/rows/tag.tsx';
 import cards from '../card/card.module.css';
@@ -50,18 +50,7 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
         <LoadState of={medicine.loaded}>
           {() =>
             requests.length > 0 ? (
-              <Steady layout={requests.map(({ id }) => id).join()}>
-                <div className={styles.requests}>
-                  <GroupHeader
-                    title={t('Danh sách đơn dặn thuốc')}
-                    count={requests.length}
-                    tone="faint"
-                  />
-                  {requests.map((request) => (
-                    <MonthCard key={request.id} medicine={medicine} request={request} />
-                  ))}
-                </div>
-              </Steady>
+              <Requests medicine={medicine} />
             ) : dayOff ? (
               <EmptyState picture="ic_medicine_empty" title={dayOff} />
             ) : (
@@ -71,6 +60,19 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
         </LoadState>
       </div>
     </>
+  );
+});
+
+const Requests = observer(({ medicine }: ViewProps) => {
+  const { requests } = medicine;
+  const place = useMoved<HTMLDivElement>(requests.map(({ id }) => id));
+  return (
+    <div ref={place} className={styles.requests}>
+      <GroupHeader title={t('Danh sách đơn dặn thuốc')} count={requests.length} tone="faint" />
+      {requests.map((request) => (
+        <MonthCard key={request.id} medicine={medicine} request={request} />
+      ))}
+    </div>
   );
 });
 

@@ -59,8 +59,8 @@ for (const account of ['teacher', 'newer', 'manager']) {
   console.log(
     `Later start of "${account}": ${Math.round(frame)} ms, figures ${Math.round(figures)} ms`,
   );
-  report(`later start of "${account}", times the empty page`, frame / empty, 0.8);
-  report(`first figures of "${account}", times the empty page`, figures / empty, 1.2);
+  report(`later start of "${account}", times the empty page`, frame / empty, 0.75);
+  report(`first figures of "${account}", times the empty page`, figures / empty, 1.1);
 
   await onPhone({ account }, async ({ page, scriptBytes }) => {
     await page.goto('/');
@@ -138,7 +138,7 @@ await onPhone({ account: 'newer' }, async ({ page, school }) => {
     await page.waitForTimeout(1000);
     return tapToNew(page, 'Sau', 'textarea');
   };
-  report('from one child to the next, each read in 300 ms', await middleOf(next), 400, 'ms');
+  report('from one child to the next, each read in 300 ms', await middleOf(next), 200, 'ms');
 });
 
 await onPhone({ account: 'face' }, async ({ page }) => {
@@ -151,7 +151,7 @@ await onPhone({ account: 'face' }, async ({ page }) => {
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     return time;
   };
-  report('from the shutter to the children on the photo', await middleOf(recognise), 1000, 'ms');
+  report('from the shutter to the children on the photo', await middleOf(recognise), 500, 'ms');
 });
 
 await closePhone();

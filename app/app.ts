@@ -21,7 +21,7 @@ import type { PlainRouteName } from './shell/routes';
 import { Changes, type Topic } from './state/changes';
 import { Task, type TaskOptions } from './state/task';
 import { t } from './text/translate';
-import { Layers } from './ui/layers';
+import { Layers, type ShownLayer } from './ui/layers';
 import { Cover } from './ui/overlays/cover';
 import { Toasts } from './ui/overlays/toasts';
 
@@ -42,6 +42,8 @@ interface WriteOptions extends TaskOptions {
   changes?: readonly Topic[];
   /** It only reads: what the last try has told stays in sight. */
   isRead?: boolean;
+  /** Where it was typed, for a write that comes later: by then something else may lie on top. */
+  typedOn?: ShownLayer<unknown> | undefined;
 }
 
 /** All that a screen may use. Made once and handed down. */
@@ -129,17 +131,16 @@ export class App {
   task<T>(work: () => Promise<T>, options?: WriteOptions): Promise<T | undefined>;
   task<T>(
     work: () => Promise<T>,
-    { changes = [], isRead, ...options }: WriteOptions = {},
+    { changes = [], isRead, typedOn = this.layers.top, ...options }: WriteOptions = {},
   ): Promise<T | undefined> {
     const { views } = this.changes;
-    const { top } = this.layers;
-    const unsaved = top?.unsaved;
+    const unsaved = typedOn?.unsaved;
     const write = async () => {
       let isShown = false;
       try {
         const result = await work();
         // A mere look saves nothing, and what was entered meanwhile is still to be saved.
-        if (top && changes.length > 0 && top.unsaved === unsaved) top.unsaved = 0;
+        if (typedOn && changes.length > 0 && typedOn.unsaved === unsaved) typedOn.unsaved = 0;
         // The page in sight doesn't know what was written on the one before it.
         isShown = views === this.changes.views;
         return result;

@@ -338,6 +338,22 @@ test('a note belongs to the day at which it was typed, and goes out before anoth
   await vi.waitFor(() => expect(menu.note.text).toBe('20 suất'));
 });
 
+test('a note that is saved under another page no longer waits on its own', async () => {
+  const { app, menu, first } = await open('newer');
+  const openPage = () => {
+    void app.layers.show(() => null);
+    return app.layers.top;
+  };
+  const page = openPage();
+  menu.note.type('20 suất');
+  app.layers.noteEntry();
+  const roll = openPage();
+  app.layers.noteEntry();
+  await menu.note.save();
+  expect(noteOf(first, menu.of.classroomId, '2025-10-15')).toBe('20 suất');
+  expect([page?.unsaved, roll?.unsaved]).toEqual([0, 1]);
+});
+
 test('two notes typed at once both stand', async () => {
   const { menu, first, school } = await open('newer');
   const { classroomId } = menu.of;

@@ -5,6 +5,7 @@ import { Edits, type KeptEdits } from '#service/edits.ts';
 import { ServiceError, wasRefused } from '#service/error.ts';
 import { Draft } from '#session/drafts.ts';
 import { formatDecimalComma, readDecimal } from '#text/numbers.ts';
+import type { ShownLayer } from '#ui/layers.ts';
 import type { Measure, Size, StudentMeasurement } from './records';
 import { fetchComparison, saveMeasurement } from './requests';
 
@@ -41,6 +42,7 @@ export class ChildValues {
   /** As they were typed, until they are saved. */
   private texts: { readonly [One in Measure]?: string } = {};
   readonly #edits: Edits<Record<Measure, number | undefined>>;
+  #typedOn: ShownLayer<unknown> | undefined;
   /** For the page that shows them. */
   onSaved = () => {};
 
@@ -67,6 +69,7 @@ export class ChildValues {
 
   type(measure: Measure, text: string) {
     this.texts = { ...this.texts, [measure]: text };
+    this.#typedOn = this.app.layers.top;
     if (this.editing !== measure) this.enterValue(measure, text);
   }
 
@@ -154,9 +157,12 @@ export class ChildValues {
       }
     };
     while (this.#edits.changed.length > 0) {
-      if (!(await this.app.task(write, { key, cover, changes: ['measurements'] }))) return false;
+      const options = { key, cover, changes: ['measurements'], typedOn: this.#typedOn } as const;
+      if (!(await this.app.task(write, options))) return false;
       this.onSaved();
     }
+    // These values outlive the page.
+    this.#typedOn = undefined;
     return true;
   }
 

@@ -5,6 +5,7 @@ import { Overtaken } from '#service/error.ts';
 import type { Draft } from '#session/drafts.ts';
 import { formatDate } from '#text/dates.ts';
 import { mergeLines } from '#text/merge-lines.ts';
+import type { ShownLayer } from '#ui/layers.ts';
 import { type ClassDay, fetchMenu, saveNote } from '../requests';
 
 /** How long the keys must rest before the note is saved. */
@@ -26,6 +27,7 @@ export class PortionNote {
   /** What the service doesn't have yet. */
   readonly #typed: Draft<Typed>;
   readonly #key: string;
+  #typedOn: ShownLayer<unknown> | undefined;
   #timer: ReturnType<typeof setTimeout> | undefined;
   /** A save is on its way or will come by itself. */
   pending = false;
@@ -54,6 +56,7 @@ export class PortionNote {
   type(text: string) {
     const { over = [this.text] } = this.#typed.content ?? {};
     this.#typed.content = { text, over };
+    this.#typedOn = this.app.layers.top;
     this.pending = true;
     clearTimeout(this.#timer);
     this.#timer = setTimeout(this.save, REST);
@@ -90,7 +93,8 @@ export class PortionNote {
       if (note !== there) await surely(write, find);
       return { note };
     };
-    const done = await app.task(work, { key: this.#key, changes: ['meals'] });
+    const options = { key: this.#key, changes: ['meals'], typedOn: this.#typedOn } as const;
+    const done = await app.task(work, options);
     if (!done) return false;
     this.saved.change(done.note);
     const { content } = this.#typed;

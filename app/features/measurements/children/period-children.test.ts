@@ -135,6 +135,23 @@ test('a correction during a save is sent after it; a load waits for both', async
   expect([row.values.text('height'), row.values.failed]).toEqual(['98', []]);
 });
 
+test('a correction that is saved under another page no longer waits on its own', async () => {
+  const { app, school, list, stored, sent } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  void app.layers.show(() => null);
+  const { top } = app.layers;
+  school.faults.add({ ...PUT, delay: 100 });
+  for (const text of ['89', '98']) {
+    type(row, 'height', text);
+    app.layers.noteEntry();
+    row.values.leave();
+    await vi.waitFor(() => expect(sent()).toBe(1));
+  }
+  void app.layers.show(() => null);
+  await settled(row);
+  expect([stored(row)?.Height, top?.unsaved]).toEqual([98, 0]);
+});
+
 test('a slip that was put right is not what stays, though its answer got lost', async () => {
   const { school, list, open, stored } = await openPeriod();
   const row = list.rows.at(-1) as ChildRow;

@@ -148,3 +148,40 @@ test('one types heights, a colleague weights: each child has both', async ({
   await weights.nth(3).focus();
   await expect.poll(() => tall().map(({ Weight }) => Weight)).toEqual([15.2, 15.2, 15.2]);
 });
+
+test('what a colleague measures meanwhile changes no field in which one types, nor is it lost', async ({
+  page,
+  school,
+  signIn,
+  colleague: openPhone,
+}) => {
+  const { lines } = newestPeriod(school);
+  const missing = lines.filter(({ Height, Weight }) => !Height && !Weight);
+  const line = () => missing.find(({ Weight }) => Weight);
+  await signIn('newer');
+  const colleague = await openPhone('newer');
+  for (const phone of [page, colleague]) {
+    await phone.goto('/');
+    await tap(phone, /Cân đo tháng/);
+    await heights(phone).first().waitFor();
+  }
+  const weights = (phone: Page) => top(phone).getByLabel('Cân nặng').first();
+  await weights(colleague).fill('15,2');
+  await weights(colleague).blur();
+  await expect.poll(() => line()?.Weight).toBe(15.2);
+
+  await heights(page).first().tap();
+  await page.keyboard.type('98,5');
+  await page.keyboard.press('Enter');
+  // The answer to this brings the weight, too.
+  await expect(top(page).getByText('Tình trạng phát triển').first()).toBeVisible();
+  await page.keyboard.type('16,4');
+  await expect(weights(page)).toHaveValue('16,4');
+  await page.keyboard.press('Enter');
+  const saved = top(page).getByText('Đã lưu: Cân nặng 15,2 kg');
+  await expect(saved).toBeVisible();
+  expect(line()).toMatchObject({ Height: 98.5, Weight: 15.2 });
+  await tap(top(page), 'Thử lại');
+  await expect(saved).toBeHidden();
+  expect(line()?.Weight).toBe(16.4);
+});

@@ -16,6 +16,9 @@ export type KeptEdits = Readonly<Partial<Record<PropertyKey, Edit>>>;
  * it, so that a save never brings back what somebody else has changed meanwhile.
  */
 export class Edits<Fields extends object> {
+  /** What stood in a field when the user entered it, until its save has told her what is new. */
+  readonly #entered: Partial<Fields> = {};
+
   constructor(
     /** Where they are kept; it may outlive the page. */
     private readonly draft: { content: KeptEdits | undefined },
@@ -41,11 +44,25 @@ export class Edits<Fields extends object> {
     return isOwn ? undefined : saved;
   }
 
+  /**
+   * For a field that shows nothing new while the user is in it: she writes over what stands there
+   * now, not over what somebody else may write meanwhile.
+   */
+  enter(name: keyof Fields) {
+    this.#entered[name] = this.saved()[name];
+  }
+
+  /** What the service has, as far as the user has seen it. */
+  seen(): Fields {
+    return { ...this.saved(), ...this.#entered };
+  }
+
   set<Name extends keyof Fields>(name: Name, own: Fields[Name]) {
     const [, ...tried] = this.kept[name]?.over ?? [];
-    const saved = this.saved()[name];
-    if (tried.length === 0 && isSame(own, saved)) this.drop(name);
-    else this.keep({ [name]: { own, over: [saved, ...tried] } });
+    const seen = this.seen()[name];
+    const isThere = isSame(own, seen) || isSame(own, this.saved()[name]);
+    if (tried.length === 0 && isThere) this.drop(name);
+    else this.keep({ [name]: { own, over: [seen, ...tried] } });
   }
 
   /** The fields that are to be other than the service has them, or may have them. */
@@ -61,12 +78,15 @@ export class Edits<Fields extends object> {
    * has changed one of these fields since the user saw it, nothing is sent.
    */
   async save<Reply>(read: () => Promise<unknown>, send: () => Promise<Reply>): Promise<Reply> {
-    const seen = this.saved();
+    const seen = this.seen();
     await read();
     const isOvertaken = this.names.some(
       (name) => this.othersOf(name) !== undefined && !isSame(this.saved()[name], seen[name]),
     );
-    if (isOvertaken) throw new Overtaken();
+    if (isOvertaken) {
+      this.forgetEntered();
+      throw new Overtaken();
+    }
 
     const sent = Object.fromEntries(
       this.names.map((name) => {
@@ -98,12 +118,17 @@ export class Edits<Fields extends object> {
 
   /** What the service hasn't got stays, as entered over what it has. */
   private settle(arrived: KeptEdits) {
+    this.forgetEntered();
     const left = this.names.flatMap((name) => {
       const edit = this.kept[name];
       if (!edit || edit === arrived[name]) return [];
       return [[name, { own: edit.own, over: [arrived[name]?.own ?? edit.over[0]] }]];
     });
     this.draft.content = left.length > 0 ? Object.fromEntries(left) : undefined;
+  }
+
+  private forgetEntered() {
+    for (const name of this.names) delete this.#entered[name];
   }
 
   private keep(edits: KeptEdits) {

@@ -73,8 +73,11 @@ export class ChildValues {
     if (this.editing !== measure) this.enterValue(measure, text);
   }
 
+  /** From here on only her keys change the field: with a colleague's value it would refuse them. */
   enter(measure: Measure) {
+    this.texts = { ...this.texts, [measure]: this.text(measure) };
     this.editing = measure;
+    this.#edits.enter(measure);
   }
 
   leave() {
@@ -89,7 +92,7 @@ export class ChildValues {
 
   /** An untouched value keeps all its decimals, of which the field shows one. */
   private enterValue(measure: Measure, text: string) {
-    const saved = this.child[measure];
+    const saved = this.#edits.seen()[measure];
     const isSaved = sizeIn(text) === sizeIn(formatDecimalComma(saved));
     const value = isSaved ? saved : sizeIn(text);
     if (value !== this.#edits.get(measure)) this.#edits.set(measure, value);

@@ -152,6 +152,24 @@ test('a correction that is saved under another page no longer waits on its own',
   expect([stored(row)?.Height, top?.unsaved]).toEqual([98, 0]);
 });
 
+test.each(['98', ''])(
+  'a slip that is saved while she is back in its field becomes "%s"',
+  async (text) => {
+    const { school, list, stored, sent } = await openPeriod();
+    const row = list.rows[0] as ChildRow;
+    school.faults.add({ ...PUT, delay: 100 });
+    type(row, 'height', '89');
+    row.values.leave();
+    await vi.waitFor(() => expect(sent()).toBe(1));
+    row.values.enter('height');
+    await settled(row);
+    row.values.type('height', text);
+    row.values.leave();
+    await settled(row);
+    expect(stored(row)?.Height).toBe(Number(text) || null);
+  },
+);
+
 test('a slip that was put right is not what stays, though its answer got lost', async () => {
   const { school, list, open, stored } = await openPeriod();
   const row = list.rows.at(-1) as ChildRow;
@@ -277,6 +295,44 @@ test('one types heights, a colleague weights: both stand; the same value shows t
   expect(app.toasts.toast?.text).toMatch('đã thay đổi');
   await row.values.save();
   expect(line).toMatchObject({ Height: 97 });
+});
+
+test("a colleague's value waits until a field is left; what was typed over the old one is not sent", async () => {
+  const { app, list, stored, sent } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  const { values } = row;
+  const colleague = async (Height: number) => {
+    Object.assign(stored(row) ?? {}, { Height });
+    await list.refresh();
+  };
+  await colleague(97.24);
+  values.enter('height');
+  await colleague(98);
+  expect(values.text('height')).toBe('97,2');
+  values.leave();
+  expect([values.text('height'), values.failed, sent()]).toEqual(['98', [], 0]);
+
+  for (const text of ['89', '']) {
+    values.enter('height');
+    await colleague(99);
+    values.type('height', text);
+    values.leave();
+    await settled(row);
+    expect([sent(), values.text('height'), values.othersText('height')]).toEqual([0, text, '99']);
+    expect(app.toasts.toast?.text).toMatch('đã thay đổi');
+    app.toasts.close();
+    values.forget();
+    await colleague(98);
+  }
+
+  // Both have measured the same.
+  values.enter('height');
+  await colleague(99);
+  values.type('height', '99');
+  values.leave();
+  await settled(row);
+  await colleague(98);
+  expect([sent(), values.text('height'), values.failed]).toEqual([0, '98', []]);
 });
 
 test('nobody leaves without hearing whose value could not be saved', async () => {

@@ -18,16 +18,20 @@ export class Draft<Content> {
  * it was typed and the end of the session; only the one who typed it sees it again, at that school.
  */
 export class Drafts {
-  readonly #kept = new Map<string, Draft<unknown>>();
+  readonly #kept = new Map<string, unknown>();
 
   constructor(private readonly session: Session) {}
 
   /** `place` names the thing that is written, such as the answers to one message. */
   at<Content>(place: string): Draft<Content> {
+    return this.keep(place, () => new Draft<Content>());
+  }
+
+  /** For what has more to it than a draft: made when it is first wanted, then always the same. */
+  keep<Kept>(place: string, make: () => Kept): Kept {
     const { UserId, TenantId } = this.session.login.User ?? {};
     const key = [UserId, TenantId, place].join(' ');
-    const draft = this.#kept.get(key) ?? new Draft();
-    this.#kept.set(key, draft);
-    return draft as Draft<Content>;
+    if (!this.#kept.has(key)) this.#kept.set(key, make());
+    return this.#kept.get(key) as Kept;
   }
 }

@@ -15,12 +15,8 @@ import { fetchComparison, saveMeasurement } from './requests';
  */
 export function valuesTyped(app: App, where: 'list' | 'form', child: StudentMeasurement) {
   const { measurementDetailId, studentId } = child;
-  const draft = app.drafts.at<ChildValues>(
-    `measurement ${measurementDetailId} of ${studentId} in ${where}`,
-  );
-  const values = draft.content ?? new ChildValues(app, child);
-  draft.content = values;
-  return values;
+  const place = `measurement ${measurementDetailId} of ${studentId} in ${where}`;
+  return app.drafts.keep(place, () => new ChildValues(app, child));
 }
 
 const measures: readonly Measure[] = ['height', 'weight'];

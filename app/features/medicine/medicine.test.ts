@@ -71,7 +71,7 @@ async function start(userName = 'teacher') {
   const confirmed = () => school.log.filter(({ path }) => path.includes(CONFIRM));
   return {
     ...{ app, school, medicine, child, twice, long, lists, seen, rowsOf, answer, give },
-    ...{ receiveBoth, openDetail, openLists, confirmed },
+    ...{ receiveBoth, openDetail, openLists, confirmed, signIn: started.signIn },
   };
 }
 
@@ -193,8 +193,8 @@ test.each(['the list', 'the request'])(
   },
 );
 
-test('a result that was not saved leaves the dose open, and its row says so', async () => {
-  const { school, app, long, seen, receiveBoth, rowsOf, give } = await start();
+test('a result that was not saved leaves the dose open, and its row says so to her alone', async () => {
+  const { school, app, long, seen, receiveBoth, rowsOf, give, signIn } = await start();
   await receiveBoth();
   school.faults.add({ path: CONFIRM, status: 500 });
   await give(rowsOf(long.MedicineMessageId)[0], Use.used);
@@ -204,6 +204,9 @@ test('a result that was not saved leaves the dose open, and its row says so', as
   };
   expect([seen(), unsaved()]).toEqual(['1 a, 1 a, 1 b', Use.used]);
   expect(app.toasts.toast?.kind).toBe('error');
+  signIn('manager');
+  expect(unsaved()).toBeUndefined();
+  signIn('teacher');
   await give(rowsOf(long.MedicineMessageId)[0], Use.notUse);
   expect([seen(), unsaved()]).toEqual(['1 a, 1 a, 2 b', undefined]);
 });

@@ -93,12 +93,8 @@ class MedicineResults {
   }
 }
 
-const ofApps = new WeakMap<App, MedicineResults>();
-
-export function medicineResults(app: App): MedicineResults {
-  const known = ofApps.get(app) ?? new MedicineResults();
-  ofApps.set(app, known);
-  return known;
+export function medicineResults({ drafts }: App): MedicineResults {
+  return drafts.keep('medicine results', () => new MedicineResults());
 }
 
 /** The counts of a reply, after some of the doses that came with it have changed. */

@@ -12,23 +12,10 @@ import {
   updateCommentTemplate,
 } from '../requests';
 
-/** Those of one user on one day. */
-interface Known {
-  whose: string;
-  byCriterion: Map<string, CriterionTemplates>;
-}
-
-const ofApps = new WeakMap<App, Known>();
-
 /** They stay from one child to the next, so that the thirtieth comment doesn't wait for them. */
 export function templatesFor(app: App, criterionId: string): CriterionTemplates {
-  const whose = `${app.session.account} ${formatDate(new Date())}`;
-  let known = ofApps.get(app);
-  if (known?.whose !== whose) known = { whose, byCriterion: new Map() };
-  ofApps.set(app, known);
-  const templates = known.byCriterion.get(criterionId) ?? new CriterionTemplates(app, criterionId);
-  known.byCriterion.set(criterionId, templates);
-  return templates;
+  const place = `templates for ${criterionId} on ${formatDate(new Date())}`;
+  return app.drafts.keep(place, () => new CriterionTemplates(app, criterionId));
 }
 
 /** The ready sentences for one criterion, read when they are first wanted. */

@@ -96,9 +96,7 @@ export class MealMarks {
 }
 
 export function mealMarks(app: App): MealMarks {
-  const kept = app.drafts.at<MealMarks>('meal marks');
-  kept.content ??= new MealMarks(app);
-  return kept.content;
+  return app.drafts.keep('meal marks', () => new MealMarks(app));
 }
 
 /** A child's key doesn't name the class: in an extra class the child has the same mark. */

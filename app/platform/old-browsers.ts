@@ -7,11 +7,6 @@ addMissing(Array.prototype, {
   toSorted(this: unknown[], compare?: (a: unknown, b: unknown) => number) {
     return [...this].sort(compare);
   },
-  toSpliced(this: unknown[], ...change: [number, number]) {
-    const copy = [...this];
-    copy.splice(...change);
-    return copy;
-  },
 });
 
 addMissing(AbortSignal, {

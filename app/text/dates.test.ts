@@ -55,11 +55,6 @@ test.each([
   expect(dates.formatDate(bound(at(day)), 'yyyy-MM-dd HH:mm')).toBe(expected);
 });
 
-test('days in a month', () => {
-  expect(dates.daysInMonth(at('2024-02-15T00:00'))).toBe(29);
-  expect(dates.daysInMonth(at('2023-04-10T00:00'))).toBe(30);
-});
-
 test('the same day, whatever the hour', () => {
   expect(dates.isSameDate(at('2024-03-01T00:00'), at('2024-03-01T23:59'))).toBe(true);
   expect(dates.isSameDate(at('2024-03-01T23:59'), at('2024-03-02T00:00'))).toBe(false);

@@ -2,7 +2,6 @@ import { addDays, differenceInCalendarDays, eachDayOfInterval } from 'date-fns';
 
 export {
   addDays,
-  getDaysInMonth as daysInMonth,
   lastDayOfMonth as endOfMonth,
   startOfDay as dateOnly,
 } from 'date-fns';

@@ -1,4 +1,3 @@
-import { Ring } from '../basics/spinner';
 import { Icon } from '../icons/icon';
 import type { Photo } from './photo-address';
 import styles from './photo-tile.module.css';
@@ -10,18 +9,16 @@ export const photoTiles = styles.tiles;
 interface PhotoTileProps {
   of: string;
   photo: Photo | undefined;
-  /** It is still being read. */
-  busy?: boolean;
   onOpen?: () => void;
   onRemove: () => void;
 }
 
 /** A photo that belongs to a form and can be taken out of it again. */
-export function PhotoTile({ of, photo, busy, onOpen, onRemove }: PhotoTileProps) {
+export function PhotoTile({ of, photo, onOpen, onRemove }: PhotoTileProps) {
   return (
     <div className={styles.tile}>
       <button type="button" className={styles.photo} disabled={!onOpen} onClick={onOpen}>
-        {busy ? <Ring /> : <Picture photo={photo} alt={`Ảnh đã chọn ${of}`} />}
+        <Picture photo={photo} alt={`Ảnh đã chọn ${of}`} />
       </button>
       <button
         type="button"

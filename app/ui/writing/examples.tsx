@@ -15,12 +15,10 @@ interface Reply {
   firstPhoto?: Photo;
 }
 
-/** Sending takes a second, and fails when the text says so. */
 function Reply({ answering, first = '', firstPhoto }: Reply) {
   const [text, setText] = useState(first);
   const [photo, setPhoto] = useState(firstPhoto);
   const [about, setAbout] = useState(answering);
-  const [busy, setBusy] = useState(false);
   const [sent, setSent] = useState('');
   return (
     <>
@@ -33,16 +31,10 @@ function Reply({ answering, first = '', firstPhoto }: Reply) {
         onRemovePhoto={() => setPhoto(undefined)}
         answering={about}
         onCancel={() => setAbout(undefined)}
-        busy={busy}
         onSend={() => {
-          setBusy(true);
-          setTimeout(() => {
-            setBusy(false);
-            if (text.includes('lỗi')) return;
-            setSent(text + (photo ? ' + 1 ảnh' : ''));
-            setText('');
-            setPhoto(undefined);
-          }, 1000);
+          setSent(text + (photo ? ' + 1 ảnh' : ''));
+          setText('');
+          setPhoto(undefined);
         }}
       />
     </>

@@ -29,17 +29,16 @@ test.each([
 });
 
 test.each([
-  ['', undefined, false, 0],
-  ['  \n', undefined, false, 0],
-  ['Dạ vâng', undefined, false, 2],
-  ['', '/photo.jpg', false, 2],
-  ['Dạ vâng', undefined, true, 0],
-])('with the text %j and the photo %j, busy: %j, it sends %j times', (text, photo, busy, times) => {
+  ['', undefined, 0],
+  ['  \n', undefined, 0],
+  ['Dạ vâng', undefined, 2],
+  ['', '/photo.jpg', 2],
+])('with the text %j and the photo %j it sends %j times', (text, photo, times) => {
   const onSend = vi.fn();
   const nothing = () => {};
   render(
     <ReplyBox
-      {...{ text, photo, busy, onSend }}
+      {...{ text, photo, onSend }}
       onText={nothing}
       onAddPhoto={nothing}
       onRemovePhoto={nothing}

@@ -2,7 +2,6 @@ import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { t } from '#text/translate.ts';
 import { Button } from '../basics/button';
 import { IconButton } from '../basics/icon-button';
-import { Ring } from '../basics/spinner';
 import { GrowingText } from '../fields/growing-text';
 import type { Photo } from '../pictures/photo-address';
 import { Picture } from '../pictures/picture';
@@ -25,8 +24,6 @@ interface ReplyBoxProps {
   onRemovePhoto: () => void;
   /** Called only with something to send. */
   onSend: () => void;
-  /** It is being sent: nothing can be changed meanwhile. */
-  busy?: boolean;
   /** The name of who is answered, when it is one particular reply. */
   answering?: string | undefined;
   /** What is written is a reply of her own, sent before. */
@@ -49,7 +46,6 @@ export function ReplyBox({
   onAddPhoto,
   onRemovePhoto,
   onSend,
-  busy = false,
   answering,
   editing = false,
   onCancel,
@@ -62,7 +58,7 @@ export function ReplyBox({
   useEffect(() => {
     if (focus) field.current?.focus();
   }, [focus]);
-  const canSend = !busy && (text.trim() !== '' || photo !== undefined);
+  const canSend = text.trim() !== '' || photo !== undefined;
 
   const send = () => {
     if (!canSend) return;
@@ -90,7 +86,6 @@ export function ReplyBox({
             <li key={reply}>
               <button
                 type="button"
-                disabled={busy}
                 onClick={() => {
                   onText(withQuickReply(text, reply));
                   onQuickReply?.();
@@ -109,7 +104,6 @@ export function ReplyBox({
             icon="ic_reminder_response_remove"
             label="Xóa ảnh"
             className={styles.remove}
-            disabled={busy}
             onClick={onRemovePhoto}
           />
         </div>
@@ -125,13 +119,13 @@ export function ReplyBox({
               </>
             )}
           </span>
-          <Button look="text" size="small" disabled={busy} onClick={onCancel}>
+          <Button look="text" size="small" onClick={onCancel}>
             {t('cancel')}
           </Button>
         </p>
       )}
       <div className={styles.line}>
-        <IconButton icon="ic_camera_2" label="Thêm ảnh" disabled={busy} onClick={onAddPhoto} />
+        <IconButton icon="ic_camera_2" label="Thêm ảnh" onClick={onAddPhoto} />
         <GrowingText
           ref={field}
           className={styles.field}
@@ -139,25 +133,18 @@ export function ReplyBox({
           placeholder={hint}
           enterKeyHint="send"
           maxLength={LONGEST}
-          readOnly={busy}
           value={text}
           onChange={onText}
           onKeyDown={sendOnEnter}
           onFocus={onFocus}
         />
-        {busy ? (
-          <span className={styles.sending}>
-            <Ring />
-          </span>
-        ) : (
-          <IconButton
-            icon="ic_reminder_response_send"
-            label="Gửi"
-            className={styles.send}
-            disabled={!canSend}
-            onClick={send}
-          />
-        )}
+        <IconButton
+          icon="ic_reminder_response_send"
+          label="Gửi"
+          className={styles.send}
+          disabled={!canSend}
+          onClick={send}
+        />
       </div>
     </section>
   );

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable } from 'mobx';
 import type { App } from '#app.ts';
-import { type AsRead, Written } from '#state/written.ts';
+import { type AsRead, OwnWrites } from '#state/own-writes.ts';
 import { monthsApart } from '#ui/dates/months.ts';
 import {
   type DoseCounts,
@@ -22,7 +22,7 @@ interface Move {
 
 /** What was received and recorded on this phone: a dose that still looked open would be given twice. */
 class MedicineResults {
-  readonly #written = new Written<Partial<Result & Pick<MedicineRequest, 'isReceived'>>>();
+  readonly #written = new OwnWrites<Partial<Result & Pick<MedicineRequest, 'isReceived'>>>();
   readonly #unsaved = observable.map<
     string,
     { from: EMedicineUsedStatus; to: EMedicineUsedStatus }

@@ -3,7 +3,7 @@ import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
 import { Overtaken, wasLost } from '#service/error.ts';
 import { randomId } from '#service/random-id.ts';
-import { type AsRead, Written } from '#state/written.ts';
+import { type AsRead, OwnWrites } from '#state/own-writes.ts';
 import { formatDate } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
 import type { MealLedgerEntry, MealStatus } from '../records';
@@ -19,7 +19,7 @@ const PATIENCE = 3000;
 export class MealMarks {
   /** What was tapped last, until its write has ended. */
   readonly #wanted = observable.map<string, MealStatus>();
-  readonly #written = new Written<MealStatus>();
+  readonly #written = new OwnWrites<MealStatus>();
   /** What was sent without an answer, and may still arrive. */
   readonly #unanswered = new Map<string, MealMark>();
   readonly #readings = new Map<string, () => Promise<MealLedgerEntry[]>>();

@@ -3,7 +3,7 @@ import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { Classroom } from '#session/records.ts';
 import { Loader } from '#state/loader.ts';
-import type { AsRead } from '#state/written.ts';
+import type { AsRead } from '#state/own-writes.ts';
 import { nameMatches } from '#text/names.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { pickClass } from '#ui/lists/pick-class.tsx';

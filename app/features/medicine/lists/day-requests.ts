@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Loader } from '#state/loader.ts';
-import type { AsRead } from '#state/written.ts';
+import type { AsRead } from '#state/own-writes.ts';
 import { dateOnly, isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import type { Tone } from '#ui/tone.ts';

@@ -3,7 +3,7 @@ import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { Loader } from '#state/loader.ts';
-import type { AsRead } from '#state/written.ts';
+import type { AsRead } from '#state/own-writes.ts';
 import { startOfMonth } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickMonth } from '#ui/dates/pick-month.tsx';

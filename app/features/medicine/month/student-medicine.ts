@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
-import type { AsRead } from '#state/written.ts';
+import type { AsRead } from '#state/own-writes.ts';
 import { coversDay, dateOnly, isSameDate, startOfMonth } from '#text/dates.ts';
 import { receiveRequest } from '../actions';
 import type { MedicineRequest, StudentMedicineMonth } from '../records';

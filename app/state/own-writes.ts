@@ -11,7 +11,7 @@ export interface AsRead<Value> {
  * that was read before the write: where that can't be read again just now, what is done would still
  * look open.
  */
-export class Written<Result> {
+export class OwnWrites<Result> {
   #writes = 0;
   readonly #latest = observable.map<string, { result: Result; write: number }>(undefined, {
     deep: false,

@@ -20,7 +20,7 @@ export interface ShownLayer<Result = void> extends Layer<Result> {
   appear(): void;
 }
 
-interface Entry extends ShownLayer<unknown> {
+interface StackedLayer extends ShownLayer<unknown> {
   open: boolean;
   /** What was entered was given up there, as when a camera looks again. */
   wasEmptied: boolean;
@@ -30,7 +30,7 @@ interface Entry extends ShownLayer<unknown> {
 
 /** All that is open, from the bottom to the top. Going back closes the topmost layer first. */
 export class Layers {
-  stack: readonly Entry[] = [];
+  stack: readonly StackedLayer[] = [];
   /** Grows whenever something else has come to lie under the thumb. */
   scene = 0;
   #lastId = 0;
@@ -39,7 +39,7 @@ export class Layers {
     makeAutoObservable(this, { stack: observableRef }, { autoBind: true });
   }
 
-  get top(): Entry | undefined {
+  get top(): StackedLayer | undefined {
     return this.stack.findLast((layer) => layer.open);
   }
 
@@ -66,7 +66,7 @@ export class Layers {
     mayClose: () => boolean | Promise<boolean> = () => true,
   ): Promise<Result | undefined> {
     return new Promise((settle) => {
-      const entry: Entry = makeAutoObservable(
+      const entry: StackedLayer = makeAutoObservable(
         {
           id: ++this.#lastId,
           open: true,
@@ -101,6 +101,6 @@ export class Layers {
   }
 
   private remove(id: number) {
-    this.stack = this.stack.filter((entry) => entry.id !== id);
+    this.stack = this.stack.filter((layer) => layer.id !== id);
   }
 }

@@ -66,7 +66,7 @@ export class Layers {
     mayClose: () => boolean | Promise<boolean> = () => true,
   ): Promise<Result | undefined> {
     return new Promise((settle) => {
-      const entry: StackedLayer = makeAutoObservable(
+      const layer: StackedLayer = makeAutoObservable(
         {
           id: ++this.#lastId,
           open: true,
@@ -75,20 +75,20 @@ export class Layers {
           content: undefined as ReactNode,
           mayClose,
           close: (result?: unknown) => {
-            if (!entry.open) return;
-            entry.open = false;
+            if (!layer.open) return;
+            layer.open = false;
             this.scene++;
             settle(result as Result | undefined);
           },
-          remove: () => this.remove(entry.id),
+          remove: () => this.remove(layer.id),
           appear: () => {
             this.scene++;
           },
         },
         { content: observableRef, mayClose: false },
       );
-      entry.content = content(entry as ShownLayer<Result>);
-      this.stack = [...this.stack, entry];
+      layer.content = content(layer as ShownLayer<Result>);
+      this.stack = [...this.stack, layer];
     });
   }
 

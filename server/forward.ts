@@ -76,6 +76,8 @@ async function ask(c: Context<Env>, address: URL, signal: AbortSignal, options: 
   const sent = Object.entries(incoming.headers).filter(([name]) => !NOT_FORWARDED.test(name));
   const headers: OutgoingHttpHeaders = Object.fromEntries(sent);
   headers['x-forwarded-for'] = callerOf(c, options.isBehindProxy);
+  // What the answer to a write is decides whether it is kept.
+  if (nameOf(c)) headers['accept-encoding'] = 'identity';
 
   const isRead = method === 'GET' || method === 'HEAD';
   if (isRead) delete headers['content-length'];

@@ -1,6 +1,7 @@
 import type { RequestListener } from 'node:http';
 import { connect } from 'node:net';
 import { setTimeout as pause } from 'node:timers/promises';
+import { gzipSync } from 'node:zlib';
 import { expect, test, vi } from 'vitest';
 import { serverBefore } from './test-server';
 
@@ -72,20 +73,42 @@ test('a copy takes the place of a write that has come only in part', async () =>
   expect(paid).toEqual(['1000']);
 });
 
+const page = '\n<!doctype html>';
+const long = (body: string) => body.padEnd(20_000, 'x');
+
 test.each([
-  ['is answered in the same way', 201, 10, [201, 201], 1],
-  ['is not done again, though its answer was too long to keep', 200, 20_000, [200, 504], 1],
-  ['is tried again after a refusal', 422, 10, [422, 422], 2],
-  ['is tried again when the service had a fault', 500, 10, [500, 500], 2],
-])('a second try %s', async (_, status, length, statuses, writes) => {
-  const service = vi.fn<RequestListener>((_request, response) => {
-    response.writeHead(status).end('x'.repeat(length));
+  ['is answered in the same way', 201, 'done', [201, 201], 1],
+  ['is answered in the same way, though only half of the answer came', 200, '{"Id', [200, 200], 1],
+  ['is not done again, though its answer was too long to keep', 200, long('{'), [200, 504], 1],
+  ['is tried again after a refusal', 422, 'no', [422, 422], 2],
+  ['is tried again when the service had a fault', 500, '', [500, 500], 2],
+  ['is tried again after a page of something on the way', 200, page, [200, 200], 2],
+  ['is tried again after a long one, too', 200, long(page), [200, 200], 2],
+])('a second try %s', async (_, status, body, statuses, writes) => {
+  const service = vi.fn<RequestListener>(({ headers }, response) => {
+    response.statusCode = status;
+    if (body.startsWith(page)) response.setHeader('Content-Type', 'text/html');
+    const isPacked = headers['accept-encoding']?.includes('gzip');
+    if (isPacked) response.setHeader('Content-Encoding', 'gzip');
+    response.end(isPacked ? gzipSync(body) : body);
   });
   const { address } = await serverBefore(service);
   const first = await sendCopy(address, '');
-  expect(await first.text()).toHaveLength(length);
+  expect(await first.text()).toBe(body);
   expect([first.status, (await sendCopy(address, '')).status]).toEqual(statuses);
   expect(service).toHaveBeenCalledTimes(writes);
+});
+
+test('an answer is kept for five minutes, and then the next one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  let writes = 0;
+  const { address } = await serverBefore((_request, response) => response.end(`${++writes}`));
+  const write = async (minutes: number) => {
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    return Number(await (await sendCopy(address, '')).text());
+  };
+  expect([await write(0), await write(4), await write(2), await write(4)]).toEqual([1, 1, 2, 2]);
+  vi.useRealTimers();
 });
 
 test('one caller who writes very much pushes out only their own answers', async () => {

@@ -60,8 +60,9 @@ export class NamedWrites {
     const answer = await write.answer.catch(() => undefined);
     if (this.#running.get(key) !== write) return;
     this.#running.delete(key);
-    // What was refused may be tried again.
-    if (answer?.status === 200 || answer?.status === 201) this.#answers.keep(key, answer, caller);
+    // What was refused may be tried again, and so may what never came as far as the service.
+    const isDone = answer?.status === 200 || answer?.status === 201;
+    if (isDone && !isPage(answer)) this.#answers.keep(key, answer, caller);
   }
 }
 
@@ -70,6 +71,12 @@ interface Answer {
   headers: [string, string][];
   /** Absent when it was too long or broke off. */
   body: Uint8Array<ArrayBuffer> | undefined;
+}
+
+/** Something on the way has answered in place of the service. */
+function isPage({ headers, body }: Answer): boolean {
+  if (body) return /^\s*</.test(new TextDecoder().decode(body));
+  return new Headers(headers).get('Content-Type')?.includes('html') ?? false;
 }
 
 async function readAnswer({ status, headers, body }: Response): Promise<Answer> {
@@ -97,28 +104,41 @@ function toResponse(c: Context, { status, headers, body }: Answer): Response {
   return new Response(body.length > 0 ? body : null, { status, headers });
 }
 
+interface Kept {
+  answer: Answer;
+  caller: string;
+  size: number;
+  at: number;
+}
+
 /** The latest answers, the oldest first. */
 class Answers {
-  readonly #kept = new Map<string, { answer: Answer; caller: string; size: number; at: number }>();
+  readonly #kept = new Map<string, Kept>();
   readonly #sizes = new Map<string, number>();
 
   get(key: string): Answer | undefined {
+    const now = Date.now();
+    for (const [old, kept] of this.#kept) {
+      if (kept.at >= now - MEMORY) break;
+      this.#drop(old, kept);
+    }
     return this.#kept.get(key)?.answer;
   }
 
   keep(key: string, answer: Answer, caller: string) {
-    const now = Date.now();
     const size = FRAME + key.length + (answer.body?.length ?? 0);
-    this.#kept.set(key, { answer, caller, size, at: now });
+    this.#kept.set(key, { answer, caller, size, at: Date.now() });
     this.#resize(caller, size);
-    // What has grown old goes, and of a caller who has too much the oldest.
-    for (const [old, { caller: other, size, at }] of this.#kept) {
-      const isTooMuch = (this.#sizes.get(caller) ?? 0) > MOST;
-      if (at < now - MEMORY || (isTooMuch && other === caller)) {
-        this.#kept.delete(old);
-        this.#resize(other, -size);
-      } else if (!isTooMuch) return;
+    // Of a caller who has too much, the oldest go.
+    for (const [old, kept] of this.#kept) {
+      if ((this.#sizes.get(caller) ?? 0) <= MOST) return;
+      if (kept.caller === caller) this.#drop(old, kept);
     }
+  }
+
+  #drop(key: string, { caller, size }: Kept) {
+    this.#kept.delete(key);
+    this.#resize(caller, -size);
   }
 
   #resize(caller: string, change: number) {

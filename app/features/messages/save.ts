@@ -4,6 +4,7 @@ import { TIME } from '#service/date-forms.ts';
 import type { Schema } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
 import { uploadKind, uploadPhoto, uploadPhotos } from '#service/uploads.ts';
+import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { Session } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { formatDate } from '#text/dates.ts';
@@ -89,6 +90,7 @@ function recordOf(
   place?: Place,
 ) {
   const now = localTime(time);
+  const classroomId = student.classroomId ?? classroom.ClassroomId;
   const ofAnswer = place && {
     ParentStudentMessageId: place.messageId,
     ReplyForId: place.rootId,
@@ -98,7 +100,8 @@ function recordOf(
   return {
     ...ofAnswer,
     StudentID: student.studentId,
-    ClassroomId: student.classroomId ?? classroom.ClassroomId,
+    // Filed under the whole school, which may be a manager's own class, it would be in none.
+    ClassroomId: classroomId === WHOLE_SCHOOL_ID ? undefined : classroomId,
     MessageContent: text,
     StartDate: now,
     EndDate: now,

@@ -6,10 +6,10 @@ import type { StudentMessageDetail } from '../records';
 import { fetchStudentMessages } from '../requests';
 import { MessageComposer } from './message-composer';
 
-async function start() {
+async function start(userName = 'teacher') {
   const started = testApp({ children: 50 });
   const { app, school } = started;
-  await started.enter('teacher');
+  await started.enter(userName);
   const conversations = conversationsOf(school.schools[0]);
   const [child, other] = school.schools[0].children.map(({ StudentId }) => ({
     studentId: StudentId,
@@ -187,4 +187,14 @@ test("a message belongs to the child's own class, whatever class the teacher wor
   await composer.send();
   const { body } = school.log.findLast(({ path }) => path.endsWith('StudentMessages')) ?? {};
   expect(body).toMatchObject({ model: { ClassroomId: classroomId } });
+});
+
+test('a manager, whose class is the whole school, names none where that of the child is not known', async () => {
+  const { school, open } = await start('manager');
+  const { composer } = open();
+  composer.written.write('Con ngoan');
+  await composer.send();
+  const { body } = school.log.findLast(({ path }) => path.endsWith('StudentMessages')) ?? {};
+  expect(body).toMatchObject({ model: { MessageContent: 'Con ngoan' } });
+  expect(body).not.toHaveProperty('model.ClassroomId');
 });

@@ -29,9 +29,10 @@ test('a manager reads the messages of any class, and goes on elsewhere with a ma
 test('whoever opens a conversation knows the class of the child', async () => {
   const { app, school, signIn } = testApp();
   signIn('manager');
-  await refreshSchoolClasses(app.service, app.session);
   const list = new Conversations(app, '/facility-management/managementMessage', {});
   await list.start();
+  // What the start of the app has missed.
+  await vi.waitFor(() => expect(app.session.schoolClasses()).not.toEqual([]));
   const opened = vi.spyOn(app.navigator, 'open').mockResolvedValue(undefined);
   const [row = {}] = list.rows.value ?? [];
   await list.openRow(row);

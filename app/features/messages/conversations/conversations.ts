@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import { type StudentSummary, studentSummary } from '#session/students.ts';
+import { refreshMissing } from '#shell/area.ts';
 import { chooseOwnClass } from '#shell/choose-own-class.ts';
 import { Loader } from '#state/loader.ts';
 import { t } from '#text/translate.ts';
@@ -87,6 +88,8 @@ export class Conversations {
 
   refresh() {
     const { ClassroomId = '' } = this.classroom;
+    // To find the class of a child by its name.
+    if (this.showsClasses) refreshMissing(this.app);
     return this.rows.load({ classroomId: ClassroomId, filter: this.readFilter });
   }
 

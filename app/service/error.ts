@@ -69,7 +69,7 @@ export function isUnclear(error: unknown): boolean {
 const COME_LATER = [408, 429];
 
 /** Whether the service itself has said no; a status from 500 on may be something on the way. */
-export function wasRefused(error: unknown): boolean {
+export function wasRefused(error: unknown): error is ServiceError {
   if (!(error instanceof ServiceError) || error.kind !== 'refused') return false;
   return error.status < 500 && !COME_LATER.includes(error.status);
 }

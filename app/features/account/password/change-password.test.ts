@@ -87,9 +87,9 @@ describe('a change that fails keeps what was typed and what is remembered', () =
     expect(await app.platform.passwords.read('teacher')).toBe('Matkhau2');
   });
 
-  test('when nobody says whose account it is', async () => {
+  test.each([503, 429, 408])('when nobody says whose account it is, but %i', async (status) => {
     const { school, app, form, changes } = openForm('teacher');
-    school.faults.add({ path: 'CheckExist', status: 503 });
+    school.faults.add({ path: 'CheckExist', status });
     await form.save();
     expect(changes()).toEqual(['CheckExistTAVOID']);
     expect(app.toasts.toast?.kind).toBe('error');

@@ -1,4 +1,4 @@
-import { ServiceError } from '#service/error.ts';
+import { wasRefused } from '#service/error.ts';
 import type { Service } from '#service/service.ts';
 import { postAction } from '../action-reply';
 
@@ -15,7 +15,8 @@ export async function changePassword(service: Service, change: PasswordChange) {
   const isShared = await postAction(service, question, change, 'ask').then(
     () => true,
     (error) => {
-      if (isClearNo(error)) return false;
+      // The end of a session is no "no".
+      if (wasRefused(error) && error.status !== 401) return false;
       throw error;
     },
   );
@@ -23,9 +24,4 @@ export async function changePassword(service: Service, change: PasswordChange) {
     ? 'Account/TAVOID/ChangePasswordTAVOID'
     : 'Account/ChangePasswordLocalTeacher';
   await postAction(service, action, change);
-}
-
-function isClearNo(error: unknown): boolean {
-  if (!(error instanceof ServiceError) || error.kind !== 'refused') return false;
-  return error.status < 500 && error.status !== 401;
 }

@@ -86,7 +86,12 @@ export class Dashboard {
   private follow(now: Shown, before?: Shown) {
     if (before?.classroomId !== now.classroomId) this.figures.faceSetup.clear();
     // A sign-out takes the class away before the page is gone.
-    if (this.app.session.isLoggedIn) void this.load();
+    if (!this.app.session.isLoggedIn) return;
+    // The tile that counts them may stay.
+    for (const name of before?.figures ?? []) {
+      if (!now.figures.includes(name)) this.figures[name].clear();
+    }
+    void this.load();
   }
 
   private async load(changed?: readonly Topic[]) {

@@ -116,6 +116,20 @@ test.each([
   expect(ids).toContain(classrooms.at(-1)?.ClassroomId);
 });
 
+test('a teacher whose last class was taken from her has no requests for medicine to see to', async () => {
+  const { app, school, shell } = await openHome('newer', 'newer');
+  const tab = new FeaturesTab(app, shell);
+  const count = () => tab.figures.medicineCount.value;
+  tab.start();
+  await settled(() => expect(count()).toBeGreaterThan(0));
+  const [{ staff }] = school.schools;
+  const teacher = staff.find(({ EmployeeId }) => EmployeeId === app.session.teacher.EmployeeId);
+  teacher?.ClassroomTeachingAssignment.splice(0);
+  await tab.refresh();
+  expect(app.session.classes).toEqual([]);
+  expect(count()).toBeUndefined();
+});
+
 test('another role shows with the next sync, not in the middle of an open home', async () => {
   const { app, school, home } = await openHome('classic', 'teacher');
   const [{ staff }] = school.schools;

@@ -40,10 +40,10 @@ it.each([
   await waitFor(() => expect(layers.stack).toEqual([]));
 });
 
-it('takes the focus and gives it back', async () => {
+it('takes the focus, so that no button has it, and gives it back', async () => {
   const question = confirm(layers, { title: 'Đăng xuất?' });
   const dialog = await screen.findByRole('dialog');
-  await waitFor(() => expect(dialog.contains(document.activeElement)).toBe(true));
+  await waitFor(() => expect(document.activeElement).toBe(dialog));
   await tap('Không');
   await question;
   await waitFor(() => expect(document.activeElement).toBe(screen.getByText('Page')));

@@ -355,6 +355,34 @@ test.describe('dates', () => {
     await expect(grid).toBeInViewport();
   });
 
+  test('a wheel turns to the row that is clicked, and by one with each notch of a mouse', async ({
+    page,
+  }) => {
+    await page.clock.setFixedTime('2025-10-15');
+    await page.reload();
+    await page.getByRole('article', { name: 'Pick a month' }).getByRole('button').tap();
+    const sheet = page.getByRole('dialog');
+    const done = sheet.getByRole('button', { name: 'Xác nhận' });
+    await done.tap({ trial: true });
+    await atRest(done);
+    // A locator's own click would first scroll the wheel.
+    const click = async (row: string) => {
+      const { x = 0, y = 0 } = (await sheet.getByText(row, { exact: true }).boundingBox()) ?? {};
+      await page.mouse.click(x + 10, y + 10);
+    };
+    const value = (name: string) => sheet.getByRole('spinbutton', { name });
+    await click('Tháng 8');
+    await expect(value('Tháng')).toHaveAttribute('aria-valuetext', 'Tháng 8');
+    await click('2026');
+    for (const year of ['2026', '2027', '2028']) {
+      await expect(value('Năm')).toHaveAttribute('aria-valuetext', year);
+      await page.mouse.wheel(0, 100);
+    }
+    await expect(value('Năm')).toHaveAttribute('aria-valuetext', '2029');
+    await done.tap();
+    await expect(page.getByText('8/2029')).toBeVisible();
+  });
+
   test('the arrows of a sheet stay under the thumb, however many weeks the months have', async ({
     page,
   }) => {

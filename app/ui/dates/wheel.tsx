@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
+import { type KeyboardEvent, type MouseEvent, useEffect, useLayoutEffect, useRef } from 'react';
 import styles from './wheel.module.css';
 
 interface WheelProps {
@@ -17,6 +17,7 @@ export function Wheel({ label, rows, index, onIndex }: WheelProps) {
   const start = useRef(index);
 
   useLayoutEffect(() => turnTo(wheel.current, start.current), []);
+  useEffect(() => followNotches(wheel.current), []);
 
   const onScroll = () => {
     const middle = rowInMiddle(wheel.current);
@@ -27,7 +28,12 @@ export function Wheel({ label, rows, index, onIndex }: WheelProps) {
     const step = steps[event.key];
     if (!step) return;
     event.preventDefault();
-    turnTo(wheel.current, Math.min(Math.max(index + step, 0), rows.length - 1));
+    turnTo(wheel.current, index + step);
+  };
+
+  const onClick = ({ target, currentTarget }: MouseEvent) => {
+    const row = [...currentTarget.children].indexOf(target as Element);
+    if (row >= 0) turnTo(wheel.current, row);
   };
 
   return (
@@ -41,12 +47,25 @@ export function Wheel({ label, rows, index, onIndex }: WheelProps) {
       aria-valuetext={rows[index]}
       onScroll={onScroll}
       onKeyDown={onKeyDown}
+      onClick={onClick}
     >
       {rows.map((row) => (
         <div key={row}>{row}</div>
       ))}
     </div>
   );
+}
+
+/** One row for each notch of a mouse, which would else turn three. A touchpad turns it as it likes. */
+function followNotches(wheel: HTMLElement | null) {
+  const onWheel = (event: WheelEvent) => {
+    if (!event.cancelable || Math.abs(event.deltaY) <= rowHeight(wheel)) return;
+    event.preventDefault();
+    turnTo(wheel, rowInMiddle(wheel) + Math.sign(event.deltaY));
+  };
+  // React's own listener can't keep the browser from scrolling.
+  wheel?.addEventListener('wheel', onWheel, { passive: false });
+  return () => wheel?.removeEventListener('wheel', onWheel);
 }
 
 function rowHeight(wheel: HTMLElement | null): number {

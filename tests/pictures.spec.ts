@@ -89,9 +89,11 @@ test('the keyboard leads through the photos, and back to where it came from', as
     .getByRole('button', { name: 'Xem ảnh 4' });
   await opener.press('Enter');
   const viewer = page.getByRole('dialog', { name: 'Xem hình ảnh' });
-  await expect(viewer.getByRole('button', { name: 'Đóng' })).toBeFocused();
-  await viewer.getByRole('button', { name: 'Sau' }).press('Enter');
+  await expect(viewer.locator(':focus').getByRole('group', { name: '4/6' })).toBeVisible();
+  await page.keyboard.press('ArrowRight');
   await expect(viewer.getByText('5/6')).toBeVisible();
+  await viewer.getByRole('button', { name: 'Sau' }).press('Enter');
+  await expect(viewer.getByText('6/6')).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(viewer).toBeHidden();
   await expect(opener).toBeFocused();

@@ -13,12 +13,14 @@ interface FullScreenProps {
   label: string;
   signs: Signs;
   dark?: boolean;
+  /** Finds what the keyboard begins with; else that is the first button. */
+  focus?: () => HTMLElement | null | undefined;
   children: ReactNode;
 }
 
 /** A page of its own over what was there before. */
 export const FullScreen = observer((props: FullScreenProps) => {
-  const { layer, leave, label, signs, dark, children } = props;
+  const { layer, leave, label, signs, dark, focus, children } = props;
   const [place, setPlace] = useState<HTMLElement | null>(null);
   return (
     <div ref={setPlace}>
@@ -29,7 +31,12 @@ export const FullScreen = observer((props: FullScreenProps) => {
           onOpenChangeComplete={(open) => !open && layer.remove()}
         >
           <Dialog.Portal container={place}>
-            <Dialog.Popup className={styles.page} data-dark={dark} aria-label={label}>
+            <Dialog.Popup
+              className={styles.page}
+              data-dark={dark}
+              aria-label={label}
+              initialFocus={focus}
+            >
               {children}
               <CoverView cover={signs.cover} />
               <ToastsView toasts={signs.toasts} />

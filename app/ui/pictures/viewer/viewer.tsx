@@ -26,8 +26,17 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
   const [slides] = useState(() => photos.map((photo) => ({ type: 'photo' as const, photo })));
   const shown = photos[viewer.index];
   const { zoom, zoomBack } = useZoomBack();
+  const lightbox = useRef<HTMLDivElement>(null);
   return (
-    <FullScreen layer={layer} leave={leave} label={t('view_images')} signs={viewer.signs} dark>
+    <FullScreen
+      layer={layer}
+      leave={leave}
+      label={t('view_images')}
+      signs={viewer.signs}
+      dark
+      // There the arrow keys turn them.
+      focus={() => lightbox.current?.querySelector<HTMLElement>('.yarl__container')}
+    >
       <header className={styles.bar}>
         <IconButton icon="X" label={t('close')} onClick={leave} />
         <span className={styles.counter}>{`${viewer.index + 1}/${photos.length}`}</span>
@@ -35,7 +44,7 @@ export const Viewer = observer(({ layer, options, leave }: OverlayProps<ViewerOp
           <IconButton icon="Download" label="Tải ảnh về máy" onClick={() => viewer.save(shown)} />
         )}
       </header>
-      <div className={styles.photos} onPointerDownCapture={zoomBack}>
+      <div ref={lightbox} className={styles.photos} onPointerDownCapture={zoomBack}>
         <Lightbox
           plugins={[Inline, Zoom]}
           slides={slides}

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
-import { fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { openDialog } from '#ui/overlays/dialog.ts';
 import { overlay } from '#ui/overlays/overlay.tsx';
 import { Root } from './root';
 import { defineScreen } from './screen';
+
+afterEach(cleanup);
 
 test('what one value breaks can be left or tried again, and nothing else goes with it', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});

@@ -18,15 +18,13 @@ if (wanted !== installed) {
   console.log('Installing the packages …');
   const { status } = spawnSync('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund'], {
     stdio: 'inherit',
-    shell: process.platform === 'win32',
   });
   if (status !== 0) process.exit(status ?? 1);
   writeFileSync(MARK, wanted);
 }
 
 if (process.argv.includes('--browser') && !findChromium()) {
-  const isRoot = process.getuid?.() === 0;
-  if (isRoot && !process.env.CHROMIUM) installChromium();
+  if (!process.env.CHROMIUM) installChromium();
   if (!findChromium()) {
     console.error('Chromium is missing: install it, or set CHROMIUM to the path of its program.');
     process.exit(1);
@@ -40,6 +38,10 @@ function installChromium() {
       stdio: ['ignore', 'ignore', 'inherit'],
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     });
-  aptGet('update');
-  aptGet('install', '--no-install-recommends', 'chromium');
+  if (process.getuid?.() === 0) {
+    aptGet('update');
+    aptGet('install', '--no-install-recommends', 'chromium');
+  }
+  if (findChromium()) return;
+  spawnSync('npx', ['playwright', 'install', '--no-shell', 'chromium'], { stdio: 'inherit' });
 }

@@ -64,6 +64,13 @@ for (const [account, area] of [
   });
 }
 
+test('on a phone held sideways nothing lies over the sign-in', async ({ page }) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await enterName(page, 'teacher');
+  await enterPassword(page);
+  await expectHome(page, 'classic');
+});
+
 test('the code of the authenticator app opens the home, once it is right', async ({
   page,
   host,

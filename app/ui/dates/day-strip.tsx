@@ -19,12 +19,13 @@ interface DayStripProps {
 export function DayStrip({ day, onDay }: DayStripProps) {
   const [days] = useState(() => eachDay(addDays(new Date(), -REACH), addDays(new Date(), REACH)));
   const chosen = daysBetween(days[0] ?? day, day);
+  const place = useRef<HTMLDivElement>(null);
   const strip = useRef<VListHandle>(null);
   const placed = useRef(false);
   const [side, setSide] = useState<'left' | 'right'>();
 
   const bringBack = () => {
-    const offset = -window.innerWidth / 10;
+    const offset = -(place.current?.clientWidth ?? 0) / 10;
     strip.current?.scrollToIndex(chosen, { offset, smooth: placed.current });
   };
 
@@ -37,7 +38,7 @@ export function DayStrip({ day, onDay }: DayStripProps) {
   }, [chosen]);
 
   return (
-    <div className={styles.strip}>
+    <div ref={place} className={styles.strip}>
       <VList
         ref={strip}
         horizontal

@@ -80,16 +80,15 @@ export class Edits<Fields extends object> {
   async save<Reply>(read: () => Promise<unknown>, send: () => Promise<Reply>): Promise<Reply> {
     const seen = this.seen();
     await read();
-    const isOvertaken = this.names.some(
+    const { names } = this;
+    const isOvertaken = names.some(
       (name) => this.othersOf(name) !== undefined && !isSame(this.saved()[name], seen[name]),
     );
-    if (isOvertaken) {
-      this.forgetEntered();
-      throw new Overtaken();
-    }
+    this.forgetEntered(names);
+    if (isOvertaken) throw new Overtaken();
 
     const sent = Object.fromEntries(
-      this.names.map((name) => {
+      names.map((name) => {
         const own = this.get(name);
         return [name, { own, over: [this.saved()[name], own] }];
       }),
@@ -97,6 +96,8 @@ export class Edits<Fields extends object> {
     this.keep(sent);
     try {
       const reply = await send();
+      // Whoever is back in one of these fields has seen what was sent.
+      this.forgetEntered(names);
       this.settle(sent);
       return reply;
     } catch (error) {
@@ -118,7 +119,6 @@ export class Edits<Fields extends object> {
 
   /** What the service hasn't got stays, as entered over what it has. */
   private settle(arrived: KeptEdits) {
-    this.forgetEntered();
     const left = this.names.flatMap((name) => {
       const edit = this.kept[name];
       if (!edit || edit === arrived[name]) return [];
@@ -127,8 +127,8 @@ export class Edits<Fields extends object> {
     this.draft.content = left.length > 0 ? Object.fromEntries(left) : undefined;
   }
 
-  private forgetEntered() {
-    for (const name of this.names) delete this.#entered[name];
+  private forgetEntered(names: readonly (keyof Fields)[]) {
+    for (const name of names) delete this.#entered[name];
   }
 
   private keep(edits: KeptEdits) {

@@ -335,6 +335,22 @@ test("a colleague's value waits until a field is left; what was typed over the o
   expect([sent(), values.text('height'), values.failed]).toEqual([0, '98', []]);
 });
 
+test("a colleague's weight that comes while a height is being saved is not written over unseen", async () => {
+  const { school, list, stored, sent } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  Object.assign(stored(row) ?? {}, { Weight: 15.2 });
+  school.faults.add({ ...PUT, delay: 100 });
+  type(row, 'height', '98');
+  row.values.leave();
+  row.values.enter('weight');
+  await vi.waitFor(() => expect(sent()).toBe(1));
+  row.values.type('weight', '16,4');
+  row.values.leave();
+  await settled(row);
+  expect(stored(row)).toMatchObject({ Height: 98, Weight: 15.2 });
+  expect([row.values.failed, row.values.othersText('weight')]).toEqual([['weight'], '15,2']);
+});
+
 test('nobody leaves without hearing whose value could not be saved', async () => {
   const { app, school, list, stored, sent } = await openPeriod();
   const row = list.rows[0] as ChildRow;

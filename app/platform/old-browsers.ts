@@ -1,9 +1,6 @@
 // What we use and iOS 15.5 and Chrome 102 don't have yet. Imported before all else.
 
 addMissing(Array.prototype, {
-  toReversed(this: unknown[]) {
-    return [...this].reverse();
-  },
   toSorted(this: unknown[], compare?: (a: unknown, b: unknown) => number) {
     return [...this].sort(compare);
   },

@@ -9,7 +9,7 @@ export const photoTiles = styles.tiles;
 interface PhotoTileProps {
   of: string;
   photo: Photo | undefined;
-  onOpen?: () => void;
+  onOpen: () => void;
   onRemove: () => void;
 }
 
@@ -17,7 +17,7 @@ interface PhotoTileProps {
 export function PhotoTile({ of, photo, onOpen, onRemove }: PhotoTileProps) {
   return (
     <div className={styles.tile}>
-      <button type="button" className={styles.photo} disabled={!onOpen} onClick={onOpen}>
+      <button type="button" className={styles.photo} onClick={onOpen}>
         <Picture photo={photo} alt={`Ảnh đã chọn ${of}`} />
       </button>
       <button

@@ -62,7 +62,7 @@ const Templates = (props: TemplatesProps) => (
 const TemplateList = observer(({ app, templates, onPick }: TemplatesProps) => {
   // A row stays in its place while the sheet is open, whatever becomes of its heart.
   const [first] = useState(() => templates.rows.toSorted(byFavour).map(idOf));
-  const added = templates.rows.filter((one) => !first.includes(idOf(one))).toReversed();
+  const added = templates.rows.filter((one) => !first.includes(idOf(one))).reverse();
   const old = first.flatMap((id) => templates.rows.find((one) => idOf(one) === id) ?? []);
 
   const add = () => {

@@ -77,12 +77,11 @@ export class ChildValues {
   }
 
   leave() {
-    const { editing, texts } = this;
+    const { editing } = this;
     if (!editing) return;
+    this.enterValue(editing, this.text(editing));
     this.editing = undefined;
-    const { [editing]: text, ...others } = texts;
-    this.texts = others;
-    if (text !== undefined) this.enterValue(editing, text);
+    this.texts = {};
     void this.save();
   }
 

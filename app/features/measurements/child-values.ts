@@ -82,7 +82,9 @@ export class ChildValues {
     this.enterValue(editing, this.text(editing));
     this.editing = undefined;
     this.texts = {};
-    void this.save();
+    // Going on to the next field is no answer to which of two values holds in the one before.
+    const isOpen = measures.some((one) => one !== editing && this.othersText(one));
+    if (!isOpen) void this.save();
   }
 
   /** An untouched value keeps all its decimals, of which the field shows one. */

@@ -351,6 +351,22 @@ test("a colleague's weight that comes while a height is being saved is not writt
   expect([row.values.failed, row.values.othersText('weight')]).toEqual([['weight'], '15,2']);
 });
 
+test("a colleague's height is not written over by going on to the weight, only by another try", async () => {
+  const { list, stored } = await openPeriod();
+  const row = list.rows[0] as ChildRow;
+  type(row, 'height', '89');
+  Object.assign(stored(row) ?? {}, { Height: 98 });
+  row.values.leave();
+  await settled(row);
+  type(row, 'weight', '16,4');
+  row.values.leave();
+  await settled(row);
+  expect(stored(row)?.Height).toBe(98);
+  expect(row.values.failed).toEqual(['height', 'weight']);
+  expect(await row.values.save()).toBe(true);
+  expect(stored(row)).toMatchObject({ Height: 89, Weight: 16.4 });
+});
+
 test('nobody leaves without hearing whose value could not be saved', async () => {
   const { app, school, list, stored, sent } = await openPeriod();
   const row = list.rows[0] as ChildRow;

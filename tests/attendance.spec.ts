@@ -13,7 +13,7 @@ import { dayOf } from '../sample-school/data/days';
 import type { Child, Employee } from '../sample-school/data/people';
 import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
-import { button, sheet, tap, top } from './on-screen';
+import { button, sheet, takesTaps, tap, top } from './on-screen';
 import { now } from './today';
 
 const BY_PHOTO = 2;
@@ -431,6 +431,8 @@ test('two quick taps just when marked children find their new places mark nobody
   const arrives = top(page).getByRole('button', { name: 'Đi học', exact: true });
   await arrives.nth(1).waitFor();
   const { x = 0, y = 0 } = (await arrives.nth(0).boundingBox()) ?? {};
+  // The new clock would not end what the old one has begun.
+  await takesTaps(page);
   await page.clock.install({ time: now() });
   await page.clock.pauseAt(now().getTime() + 60_000);
   await arrives.nth(0).tap();

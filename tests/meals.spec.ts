@@ -2,7 +2,7 @@ import type { Page, Route } from '@playwright/test';
 import { eatenOn, noteOf } from '../sample-school/meals/meal-days';
 import { mealsOn } from '../sample-school/meals/menu';
 import { expect, test } from './app';
-import { button, sheet, tap, top } from './on-screen';
+import { button, sheet, takesTaps, tap, top } from './on-screen';
 
 test.use({ children: 60 });
 
@@ -20,6 +20,8 @@ test('a teacher marks who ate, adds photos of the plates and looks at them', asy
   await signIn('newer');
   await openFeature(page, 'Bán trú');
   const lunch = top(page).getByRole('listitem').filter({ hasText: 'Bữa trưa' }).first();
+  await lunch.waitFor();
+  await takesTaps(page);
   // Anywhere beside the photos.
   await lunch.tap({ position: { x: 100, y: 60 } });
 

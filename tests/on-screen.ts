@@ -21,12 +21,15 @@ export const atRest = (moving: Locator) =>
     }
   });
 
+/** What has just come, or moved, takes no taps; where one fails, the browser's next try swipes its tab. */
+export const takesTaps = (page: Page) =>
+  expect(page.locator('[data-moved], [class*=coming]')).toHaveCount(0);
+
 export async function tap(place: Page | Locator, name: string | RegExp) {
   const wanted = button(place, name);
   await wanted.waitFor();
   await atRest(wanted);
-  // What has just come, or moved, takes no taps; where one fails, the browser's next try swipes its tab.
-  await expect(wanted.page().locator('[data-moved], [class*=coming]')).toHaveCount(0);
+  await takesTaps(wanted.page());
   await wanted.tap();
 }
 
@@ -53,4 +56,13 @@ export async function tapAndStay(button: Locator) {
   });
   await button.tap();
   return next;
+}
+
+/** The thumb stays where it is, whatever the first tap has brought there. */
+export async function tapTwice(button: Locator) {
+  await button.scrollIntoViewIfNeeded();
+  const { x = 0, y = 0, width = 0, height = 0 } = (await button.boundingBox()) ?? {};
+  for (let tap = 1; tap <= 2; tap++) {
+    await button.page().touchscreen.tap(x + width / 2, y + height / 2);
+  }
 }

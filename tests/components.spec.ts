@@ -1,5 +1,5 @@
 import { drag, expect, test } from './gallery';
-import { atRest } from './on-screen';
+import { atRest, tapTwice } from './on-screen';
 
 // One after the other, so that the components are built only once.
 test.describe.configure({ mode: 'default' });
@@ -309,6 +309,17 @@ test.describe('tabs', () => {
     await expect(example.getByRole('tabpanel', { name: 'Tin tức' })).toHaveAttribute('inert');
   });
 
+  test('the second of two quick taps chooses no tab that the first has brought there', async ({
+    page,
+  }) => {
+    await page.clock.install({ time: 0 });
+    await page.clock.pauseAt(1000);
+    const example = page.getByRole('article', { name: 'Many tabs' });
+    const tab = example.getByRole('tab', { name: 'Dặn thuốc' });
+    await tapTwice(tab);
+    await expect(tab).toHaveAttribute('aria-selected', 'true');
+  });
+
   test('a tapped tab stays chosen where its page is slow to move', async ({ page }) => {
     const example = page.getByRole('article', { name: 'Two tabs' });
     await example.getByRole('tablist').evaluate((tabs) => {
@@ -381,6 +392,18 @@ test.describe('dates', () => {
     await expect(value('Năm')).toHaveAttribute('aria-valuetext', '2029');
     await done.tap();
     await expect(page.getByText('8/2029')).toBeVisible();
+  });
+
+  test('the second of two quick taps turns a wheel no further', async ({ page }) => {
+    await page.clock.install({ time: new Date('2025-10-15') });
+    await page.clock.pauseAt(new Date('2025-10-16'));
+    await page.getByRole('article', { name: 'Pick a month' }).getByRole('button').tap();
+    const sheet = page.getByRole('dialog');
+    await sheet.waitFor();
+    await page.clock.runFor(1000);
+    await tapTwice(sheet.getByText('Tháng 11', { exact: true }));
+    const month = sheet.getByRole('spinbutton', { name: 'Tháng' });
+    await expect(month).toHaveAttribute('aria-valuetext', 'Tháng 11');
   });
 
   test('the arrows of a sheet stay under the thumb, however many weeks the months have', async ({

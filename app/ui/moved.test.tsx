@@ -36,14 +36,21 @@ const tap = () => fireEvent.click(screen.getByText('Chi'), { detail: 1 });
 function show(...orders: string[][]) {
   const opened = vi.fn();
   const { rerender } = render(<List names={[]} onOpen={opened} />);
-  for (const names of orders) rerender(<List names={names} onOpen={opened} />);
+  for (const names of orders) {
+    vi.runAllTimers();
+    rerender(<List names={names} onOpen={opened} />);
+  }
   return opened;
 }
 
-test('a tap counts where rows have only been added below', () => {
-  const opened = show(['An'], ['An', 'Chi']);
+test('a tap counts where rows have only been added below, not where the first have just come', () => {
+  const opened = show(['Chi']);
   tap();
-  expect(opened).toHaveBeenCalledOnce();
+  expect(opened).not.toHaveBeenCalled();
+  cleanup();
+  const more = show(['An'], ['An', 'Chi']);
+  tap();
+  expect(more).toHaveBeenCalledOnce();
 });
 
 test('the first two of quick taps miss the child that has moved there, but who goes on gets through', () => {
@@ -62,6 +69,7 @@ test('the first two of quick taps miss the child that has moved there, but who g
 
 test('whatever opens or closes, the next tap is not for it', () => {
   const opened = show(['Chi']);
+  vi.runAllTimers();
   layers.scene++;
   tap();
   expect(opened).not.toHaveBeenCalled();

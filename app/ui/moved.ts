@@ -40,12 +40,13 @@ function endSoon(place: Element, change: Change) {
   }, STEP);
 }
 
-/** Marks its element whenever the order of these keys changes. More at the end move nothing. */
+/** Marks its element when these keys first come, or their order changes. More at the end move nothing. */
 export function useMoved<Place extends HTMLElement>(keys: readonly unknown[]) {
   const place = useRef<Place>(null);
   const before = useRef(keys);
   useLayoutEffect(() => {
-    const isMoved = before.current.some((key, index) => key !== keys[index]);
+    const { current: old } = before;
+    const isMoved = old[0] !== keys[0] || old.some((key, index) => key !== keys[index]);
     before.current = keys;
     if (isMoved && place.current) markMoved(place.current);
   });
@@ -61,6 +62,15 @@ export function guardTaps(page: HTMLElement, layers: Layers) {
   for (const kind of ['mousedown', 'click'] as const) {
     addEventListener(kind, dropMisled, { capture: true });
   }
+  addEventListener('click', markReplaced);
+}
+
+/** What a tap itself has brought under the thumb isn't what the second of two quick ones is for. */
+function markReplaced({ target, detail, clientX, clientY }: MouseEvent) {
+  if (detail === 0) return;
+  const below = document.elementFromPoint(clientX, clientY);
+  const now = below?.closest<HTMLElement>('a, button, label, input, textarea, select');
+  if (now && !now.contains(target as Element)) markMoved(now);
 }
 
 function dropMisled(event: MouseEvent) {

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useLayoutEffect, useRef } from 'react';
+import { markMoved } from '../moved';
 import styles from './wheel.module.css';
 
 interface WheelProps {
@@ -31,9 +32,11 @@ export function Wheel({ label, rows, index, onIndex }: WheelProps) {
     turnTo(wheel.current, index + step);
   };
 
-  const onClick = ({ target, currentTarget }: MouseEvent) => {
+  const onClick = ({ target, currentTarget }: MouseEvent<HTMLElement>) => {
     const row = [...currentTarget.children].indexOf(target as Element);
-    if (row >= 0) turnTo(wheel.current, row);
+    if (row < 0) return;
+    turnTo(wheel.current, row);
+    markMoved(currentTarget);
   };
 
   return (

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { drag, expect, test } from './gallery';
+import { tapTwice } from './on-screen';
 
 // One after the other, so that the components are built only once.
 test.describe.configure({ mode: 'default' });
@@ -81,6 +82,14 @@ test('photos are swiped and saved, and a pull down closes them', async ({ page }
     await release();
     await expect(viewer).toBeHidden({ timeout: 1000 });
   }).toPass();
+});
+
+test('the second of two quick taps takes no other photo away', async ({ page }) => {
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
+  const form = page.getByRole('article', { name: 'Photos of a form' });
+  await tapTwice(form.getByRole('button', { name: 'Xóa ảnh' }).first());
+  await expect(form.locator('img')).toHaveCount(1);
 });
 
 test('the keyboard leads through the photos, and back to where it came from', async ({ page }) => {

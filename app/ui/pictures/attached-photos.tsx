@@ -1,4 +1,5 @@
 import { Icon } from '../icons/icon';
+import { useMoved } from '../moved';
 import styles from './attached-photos.module.css';
 import type { Photo } from './photo-address';
 import { PhotoTile, photoTiles } from './photo-tile';
@@ -16,8 +17,10 @@ interface AttachedPhotosProps {
 /** The photos of a form, with a tile that adds more while there is room. */
 export function AttachedPhotos(props: AttachedPhotosProps) {
   const { of = '', photos, max = 10, onAdd, onRemove, onOpen } = props;
+  // Where one goes, the next takes its place.
+  const place = useMoved<HTMLDivElement>([...photos.keys()]);
   return (
-    <div className={photoTiles}>
+    <div ref={place} className={photoTiles}>
       {photos.map((photo, index) => (
         <PhotoTile
           key={index}

@@ -1,5 +1,6 @@
 import { IconButton } from '../basics/icon-button';
 import type { Layers } from '../layers';
+import { useMoved } from '../moved';
 import type { Photo } from './photo-address';
 import styles from './photo-block.module.css';
 import { Picture } from './picture';
@@ -19,11 +20,13 @@ interface PhotoBlockProps {
  * are. A tap opens the viewer, which shows them all.
  */
 export function PhotoBlock({ layers, photos, onRemove }: PhotoBlockProps) {
+  // Where one goes, the next takes its place.
+  const place = useMoved<HTMLDivElement>([...photos.keys()]);
   if (photos.length === 0) return null;
   const shown = photos.slice(0, MOST);
   const hidden = photos.length - MOST;
   return (
-    <div className={styles.block} data-count={shown.length}>
+    <div ref={place} className={styles.block} data-count={shown.length}>
       {shown.map((photo, index) => (
         <div key={index} className={styles.cell}>
           <button

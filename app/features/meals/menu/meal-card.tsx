@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { t } from '#text/translate.ts';
 import { Icon } from '#ui/icons/icon.tsx';
-import { useMoved } from '#ui/moved.ts';
 import { AttachedPhotos } from '#ui/pictures/attached-photos.tsx';
 import { smallPhoto } from '#ui/pictures/photo-address.ts';
 import { TimelineRow } from '#ui/rows/timeline-row.tsx';
@@ -19,7 +18,6 @@ interface MealProps {
 /** A meal with its photos and who ate; a tap beside the photos opens its roll. */
 export const MealCard = observer(({ menu, meal }: MealProps) => {
   const { photos, area } = menu;
-  const place = useMoved<HTMLDivElement>(meal.photos.map(({ id }) => id));
   return (
     <TimelineRow title={mealTitle(meal)}>
       <div className={styles.meal}>
@@ -27,7 +25,7 @@ export const MealCard = observer(({ menu, meal }: MealProps) => {
         <Dishes dishes={meal.dishes} />
         {meal.mealId && (
           <>
-            <div ref={place} className={styles.photos}>
+            <div className={styles.photos}>
               <AttachedPhotos
                 of={mealTitle(meal)}
                 photos={[

@@ -40,7 +40,10 @@ function endSoon(place: Element, change: Change) {
   }, STEP);
 }
 
-/** Marks its element when these keys first come, or their order changes. More at the end move nothing. */
+/**
+ * Marks its element when the things with these keys come, or when their order changes. More at the
+ * end move nothing.
+ */
 export function useMoved<Place extends HTMLElement>(keys: readonly unknown[]) {
   const place = useRef<Place>(null);
   const before = useRef(keys);

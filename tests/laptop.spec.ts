@@ -34,3 +34,17 @@ for (const { account, area } of [
     expect(shape?.width).toBeLessThan(shape?.height ?? 0);
   });
 }
+
+test('the floating tabs cover nothing that the keyboard comes to', async ({ page, signIn }) => {
+  await signIn('newer');
+  await page.goto('/');
+  await button(page, 'Tính năng').click();
+  const edges = async () => {
+    const feature = await button(page, 'Nhận xét').boundingBox();
+    const tab = await button(page, 'Trang chủ').boundingBox();
+    return feature && tab ? tab.y - feature.y - feature.height : Number.NaN;
+  };
+  expect(await edges()).toBeLessThan(0);
+  await button(page, 'Nhận xét').focus();
+  await expect.poll(edges).toBeGreaterThan(0);
+});

@@ -2,8 +2,10 @@ import { stripVietnameseAccents } from '#text/names.ts';
 import type { SampleSchool } from '../sample-school';
 import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
 import { faceConfigsOf, facePhotosOf, isSetUp } from '../sample-school/face/faces';
+import { conversationsOf } from '../sample-school/messages/conversations';
+import { happens } from '../sample-school/notifications/news';
 import { expect, test } from './app';
-import { button, sheet, tap } from './on-screen';
+import { button, sheet, tap, top } from './on-screen';
 
 /** The children of a class who are not marked today and whose faces are known. */
 function unmarked({ schools }: SampleSchool, index = 1) {
@@ -44,6 +46,38 @@ test('one photo marks the children on it, in the classic area', async ({
   await tap(sheet(page), 'Điểm danh');
   await sheet(page).getByText(first.FullName).tap();
   await expect.poll(() => statusOf(first)).toBe(atSchool);
+});
+
+test('the camera is off under a page that a notification opens, also after a late answer', async ({
+  page,
+  school,
+  host,
+  signIn,
+}) => {
+  const { school: place, children, statusOf } = unmarked(school);
+  const [child, other] = children;
+  if (!child || !other) throw new Error('Too few children are unmarked');
+  school.sight.inView = [child.StudentId];
+  const { StudentMessageId } = conversationsOf(place).parentWrites(other, 'Cô ơi');
+  const news = { kind: 7, child: other, title: '', text: '', extra: { StudentMessageId } };
+  await signIn('face');
+  await page.goto('/');
+  await tap(page, 'Điểm danh');
+  await tap(page, 'Điểm danh đến');
+  await tap(page, 'Chụp ảnh');
+  school.faults.add({ path: 'StatusInClass', delay: 1000 });
+  await tap(sheet(page), 'Xác nhận');
+  await host.call('DataFromNoti', JSON.stringify(happens(place, news)));
+  await expect(top(page).getByText('Cô ơi')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(statusOf(child)).toBe(Attendance.atSchool);
+  const isOn = () =>
+    page
+      .locator('video')
+      .evaluate(({ srcObject }: HTMLVideoElement) => !!(srcObject as MediaStream | null)?.active);
+  expect(await isOn()).toBe(false);
+  await page.goBack();
+  await expect.poll(isOn).toBe(true);
 });
 
 test("a child's face is set up photo by photo", async ({ page, school, signIn }) => {

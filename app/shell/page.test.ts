@@ -1,7 +1,10 @@
+// @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
+import { browserCamera, type OpenCamera } from '#platform/camera.ts';
 import { ServiceError } from '#service/error.ts';
 import type { Topic } from '#state/changes.ts';
 import { testApp } from '#test-app.ts';
+import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
 import { defineScreen } from './screen';
 
 function openPages() {
@@ -121,6 +124,60 @@ test('a return to the app reads a page again once it is older than it may be', a
     return refresh.mock.calls.length;
   });
   expect(returns).toEqual([0, 1, 1, 2]);
+});
+
+test('a camera is on only while its page is in sight, however late that starts or goes on', async () => {
+  const { app } = testApp();
+  vi.stubGlobal('Worker', class {});
+  let on = 0;
+  vi.spyOn(browserCamera, 'open').mockImplementation(async () => {
+    on++;
+    return { close: () => on-- } as Partial<OpenCamera> as OpenCamera;
+  });
+  const camera = new CameraSession(app.layers);
+  const photo = defineScreen(
+    () => ({ camera, start: camera.start }),
+    () => null,
+  );
+  const other = defineScreen(
+    () => ({}),
+    () => null,
+  );
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+  let arrive = (_screen: typeof photo) => {};
+  const code = new Promise<typeof photo>((resolve) => (arrive = resolve));
+  void app.navigator.openScreen('photo', () => code);
+  void app.navigator.openScreen('other', () => other);
+  arrive(photo);
+  await settled();
+  expect(on).toBe(0);
+  app.layers.top?.close();
+  await settled();
+  expect(on).toBe(1);
+
+  void app.layers.show(() => 'A sheet');
+  await settled();
+  expect(on).toBe(1);
+  app.layers.top?.close();
+
+  const hide = (isHidden: boolean) => {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden);
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  const cover = (isCovered: boolean) => {
+    if (isCovered) void app.navigator.openScreen('other', () => other);
+    else app.layers.top?.close();
+  };
+  for (const leave of [hide, cover]) {
+    leave(true);
+    await camera.resume();
+    expect(on).toBe(0);
+    leave(false);
+    await settled();
+    expect(on).toBe(1);
+  }
+  vi.unstubAllGlobals();
 });
 
 test('an iPhone asks for its motion sensor in the very tap that opens a camera', async () => {

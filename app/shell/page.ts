@@ -30,7 +30,10 @@ export class Page {
     this.#stopWatching = reaction(
       () => ({ isSeen: this.isSeen, news: app.changes.news, mark: app.changes.mark }),
       ({ isSeen, news, mark }, before) => {
-        if (isSeen !== before.isSeen) app.changes.views++;
+        if (isSeen !== before.isSeen) {
+          app.changes.views++;
+          this.controller?.camera?.cover(!isSeen);
+        }
         if (isSeen && (!before.isSeen || news !== before.news)) this.catchUp();
         // What it has written itself shows there already.
         else if (before.isSeen) this.#knows = mark;
@@ -68,6 +71,8 @@ export class Page {
       runInAction(() => {
         this.opened = { screen, controller };
       });
+      // Another may have opened while this one's code was on its way.
+      controller.camera?.cover(!this.isSeen);
       void Promise.resolve(controller.start?.()).then(() => {
         const { shows = [], counts } = screen.options;
         if (!counts) this.app.changes.noteLook(...shows);

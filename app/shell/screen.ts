@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import type { App } from '#app.ts';
 import type { Topic } from '#state/changes.ts';
 import type { Layer } from '#ui/layers.ts';
+import type { CameraSession } from '#ui/pictures/camera/camera-session.ts';
 
 /** The part of a controller that the shell calls. */
 export interface Controller {
@@ -15,6 +16,8 @@ export interface Controller {
   dispose?(): void;
   /** Asked when the user goes back; false stays on the page. */
   mayClose?(): boolean | Promise<boolean>;
+  /** Is on only while no other page lies over this one. */
+  readonly camera?: CameraSession;
   /** The pages that can be opened from here. */
   readonly leadsTo?: readonly LoadScreen[];
 }

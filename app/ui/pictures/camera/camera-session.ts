@@ -21,6 +21,7 @@ export class CameraSession {
   #opening = 0;
   /** Not once the page has gone, though a sheet that lay over it may close later and want it back. */
   #isInUse = false;
+  #isCovered = false;
 
   constructor(private readonly layers: Layers) {
     makeAutoObservable<this, 'layers'>(
@@ -39,15 +40,21 @@ export class CameraSession {
    * told then: the page has to close.
    */
   async start(): Promise<boolean> {
-    document.addEventListener('visibilitychange', this.followVisibility);
+    document.addEventListener('visibilitychange', this.followSight);
     this.#isInUse = true;
     return this.open();
   }
 
   dispose() {
-    document.removeEventListener('visibilitychange', this.followVisibility);
+    document.removeEventListener('visibilitychange', this.followSight);
     this.#isInUse = false;
     this.release();
+  }
+
+  /** Another page has come to lie over this one, or has gone. */
+  cover(isCovered: boolean) {
+    this.#isCovered = isCovered;
+    this.followSight();
   }
 
   /** For the video element in which the live picture shows. */
@@ -127,6 +134,8 @@ export class CameraSession {
     if (!this.#isInUse) return false;
     this.release();
     this.failed = false;
+    // It opens on the return.
+    if (this.#isOutOfSight) return true;
     const opening = this.#opening;
     // Meanwhile the page may have closed, or the lens been switched again.
     const isOver = () => opening !== this.#opening;
@@ -167,9 +176,13 @@ export class CameraSession {
     if (this.#view) this.#view.srcObject = null;
   }
 
-  /** Other apps may need the camera while this one is out of sight. */
-  private followVisibility() {
-    if (document.hidden) this.release();
+  get #isOutOfSight(): boolean {
+    return this.#isCovered || document.hidden;
+  }
+
+  /** Nobody wants to be filmed unseen, and other apps may need the camera. */
+  private followSight() {
+    if (this.#isOutOfSight) this.release();
     else if (!this.photo) void this.open();
   }
 }

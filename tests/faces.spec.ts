@@ -122,6 +122,23 @@ test('a teacher clocks in with her face', async ({ page, school, signIn }) => {
   await expect(button(page, 'Chấm công về')).toBeVisible();
 });
 
+test("the month of own work doesn't move away when today's card comes", async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('newer');
+  await page.goto('/');
+  const ownDay = /chưa chấm công/;
+  await button(page, ownDay).waitFor();
+  school.faults.add({ path: 'EmployeeAttendances/check', delay: 1000 });
+  await tap(page, ownDay);
+  const month = top(page).getByRole('heading', { name: 'Bảng công' });
+  const before = await month.boundingBox();
+  await expect(button(top(page), 'Chấm công đến')).toBeVisible();
+  expect((await month.boundingBox())?.y).toBe(before?.y);
+});
+
 test('who has refused the camera learns where to allow it', async ({ page, signIn }) => {
   await page.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = async () => {

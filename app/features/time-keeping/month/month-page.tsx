@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { defineScreen } from '#shell/screen.ts';
 import { isSameDate, weekdayDateLabel } from '#text/dates.ts';
 import { formatAmount } from '#text/numbers.ts';
@@ -20,6 +21,9 @@ import { WorkdayRow } from './workday-row';
 
 const MonthPage = observer(({ controller }: { controller: WorkMonth }) => {
   const { app, own, today, work } = controller;
+  // Drawn before today's card, the month would drop away under the thumb as soon as that comes.
+  const [hasToday, setHasToday] = useState(false);
+  if (!hasToday && today.state !== 'loading') setHasToday(true);
   return (
     <>
       <AppBar
@@ -47,7 +51,7 @@ const MonthPage = observer(({ controller }: { controller: WorkMonth }) => {
               </>
             )}
           </LoadState>
-          <Worksheet month={controller} />
+          {hasToday && <Worksheet month={controller} />}
         </div>
       </PullToRefresh>
     </>

@@ -1,12 +1,14 @@
 import type { Page } from '@playwright/test';
 import type { SampleSchool } from '../sample-school';
 import { timeText } from '../sample-school/data/days';
+import { medicineOf } from '../sample-school/medicine/instructions';
 import {
   blank,
   conversationsOf,
   Status,
   staffAuthor,
 } from '../sample-school/messages/conversations';
+import { happens } from '../sample-school/notifications/news';
 import { expect, test } from './app';
 import { atRest, sheet, tap, top } from './on-screen';
 
@@ -162,6 +164,54 @@ test('whoever has read a thread to its end sees the next answer come', async ({
   await expect(top(page).getByText('Đang gửi...')).toHaveCount(0);
   await expect(like).toBeInViewport({ ratio: 1 });
 });
+
+for (const about of ['a message', 'a request for medicine']) {
+  test(`who answers ${about} sees what the mother has written meanwhile, though the keyboard goes`, async ({
+    page,
+    school,
+    host,
+    signIn,
+  }) => {
+    const [first] = school.schools;
+    const [child] = first.children;
+    if (!child) throw new Error('No child');
+    const conversations = conversationsOf(first);
+    const { StudentMessageId } = conversations.parentWrites(child, 'Cô ơi');
+    const request = medicineOf(first).parentAsks(child);
+    const isMessage = about === 'a message';
+    const answered = isMessage ? conversations.message(StudentMessageId) : request;
+    const motherWrites = (text: string) => conversations.parentWrites(child, text, answered);
+    for (const place of [1, 2, 3]) motherWrites(`Còn nữa ${place}`);
+    await signIn('newer');
+    await page.goto('/');
+    const extra = { StudentMessageId, MedicineMessageId: request.MedicineMessageId };
+    const news = { kind: isMessage ? 7 : 12, child, title: '', text: '', extra };
+    await host.call('DataFromNoti', JSON.stringify(happens(first, news)));
+
+    const text = top(page).getByRole('textbox');
+    await text.tap();
+    await page.setViewportSize({ width: 390, height: 520 });
+    const last = top(page).getByText('Còn nữa 3');
+    await expect(last).toBeInViewport({ ratio: 1 });
+    await text.fill('Vâng ạ');
+    motherWrites('Chiều nay ông ngoại đón con ạ. '.repeat(20));
+    let answer = () => {};
+    const keyboardHasGone = new Promise<void>((resolve) => (answer = resolve));
+    await page.route(/(Student|Medicine)Messages/, async (route) => {
+      await keyboardHasGone;
+      await route.continue();
+    });
+    await tap(top(page), 'Gửi');
+    await expect(top(page).getByText('Vâng ạ')).toBeInViewport({ ratio: 1 });
+    // A keyboard takes its time, too.
+    await page.waitForTimeout(300);
+    await page.setViewportSize({ width: 390, height: 844 });
+    await atRest(last);
+    answer();
+    await expect(top(page).getByText(/ông ngoại/)).toBeInViewport({ ratio: 1 });
+    await expect(top(page).getByText('Vâng ạ')).toBeInViewport({ ratio: 1 });
+  });
+}
 
 test('a message that comes in above pushes nothing away that is being read', async ({
   page,

@@ -121,7 +121,7 @@ class Conversations {
   }
 
   /** Somebody of the family writes just now: a message, or an answer to one. */
-  parentWrites(child: Child, MessageContent: string, to?: Message): Writing {
+  parentWrites(child: Child, MessageContent: string, to?: Pick<Message, 'Messages'>): Writing {
     const now = timeText(this.school.now());
     const key = guid(child.StudentId, 'writes', this.#messages.length, to?.Messages.length ?? '');
     const writing = { ...parentOf(child, key), ...blank(key, MessageContent, now) };

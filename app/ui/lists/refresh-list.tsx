@@ -23,6 +23,7 @@ import { NearEnd } from './near-end';
 import { PullToRefresh } from './pull-to-refresh';
 import styles from './refresh-list.module.css';
 import { useRowsAbove } from './rows-above';
+import { useScrolledEnd } from './scrolled-end';
 
 interface RefreshListProps<Row> {
   /** What the rows come from: its state shows, and a pull reads it again. */
@@ -132,7 +133,7 @@ function Rows<Row>({
 }: RowsProps<Row>) {
   const list = useRef<VirtualizerHandle>(null);
   const { data, shift } = useRowsAbove(list, rows, keyOf);
-  const isAtEnd = useRef(false);
+  useScrolledEnd(list, scroller, rows.length, followsEnd);
   const [headKey, setHeadKey] = useState<Key>();
   const headAt = headKey === undefined ? -1 : rows.findIndex((row) => keyOf(row) === headKey);
   const head = rows[headAt];
@@ -146,18 +147,6 @@ function Rows<Row>({
     const above = headAbove(offset);
     setHeadKey(above && keyOf(above));
   };
-
-  const onScroll = (offset: number) => {
-    follow(offset);
-    const { scrollSize = 0, viewportSize = 0 } = list.current ?? {};
-    isAtEnd.current = offset + viewportSize >= scrollSize;
-  };
-
-  useLayoutEffect(() => {
-    if (followsEnd && isAtEnd.current) {
-      list.current?.scrollToIndex(rows.length - 1, { align: 'end' });
-    }
-  }, [rows.length]);
 
   // Where the group under the head is folded, the next ones take its place: back to that head.
   useLayoutEffect(() => {
@@ -189,7 +178,7 @@ function Rows<Row>({
         as={RowsPlace}
         item={cards ? CardPlace : RowPlace}
         scrollRef={scroller}
-        onScroll={onScroll}
+        onScroll={follow}
       >
         {(row, index) => <Drawn key={keyOf(row)} draw={children} row={row} index={index} />}
       </Virtualizer>

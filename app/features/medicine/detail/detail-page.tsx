@@ -40,6 +40,7 @@ const DetailPage = observer(({ controller: detail }: { controller: RequestDetail
         rows={rows}
         keyOf={(row) => (row === REQUEST ? REQUEST : row.reply.id)}
         inSight={talk.inSight}
+        followsEnd={talk.followsEnd}
       >
         {(row) =>
           row === REQUEST ? (

@@ -38,7 +38,7 @@ const MessageThreadPage = observer(({ controller }: PageProps) => {
           rows={rows}
           keyOf={(row) => (row === MESSAGE ? MESSAGE : row.reply.id)}
           inSight={talk.inSight}
-          followsEnd
+          followsEnd={talk.followsEnd}
         >
           {(row) =>
             row === MESSAGE ? (

@@ -37,6 +37,11 @@ export class Talk {
     return this.answers.composer;
   }
 
+  /** Not to the first answers: they come while she reads what is answered. */
+  get followsEnd(): boolean {
+    return this.answers.loaded.value !== undefined;
+  }
+
   /** What is answered shows before the answers, and stays when they can't be read. */
   sourceBelow(answered: Source, refresh: () => Promise<void>): Source {
     const { loaded } = this.answers;

@@ -247,6 +247,43 @@ test('a message that comes in above pushes nothing away that is being read', asy
   }).toPass();
 });
 
+test('a child whose mother has just written comes up without pushing what is read', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const [first] = school.schools;
+  const conversations = conversationsOf(first);
+  const lastWord = (child: (typeof first.children)[0]) => conversations.of(child)[0]?.Created ?? '';
+  const inOrder = first
+    .childrenOf(first.classrooms[0]?.ClassroomId ?? '')
+    .toSorted((a, b) => lastWord(b).localeCompare(lastWord(a)));
+  const [highest, read, below] = [0, 10, 12].map((place) => inOrder[place]);
+  if (!highest || !read || !below) throw new Error('Too few children');
+  await signIn('newer');
+  await page.goto('/');
+  await tap(top(page), /^Tin nhắn/);
+  const rowOf = ({ FullName }: typeof read) =>
+    top(page).getByRole('button', { name: FullName }).first();
+  await rowOf(highest).hover();
+  await page.mouse.wheel(0, 800);
+  await expect(rowOf(below)).toBeInViewport({ ratio: 1 });
+  await atRest(rowOf(read));
+  const before = await rowOf(read).boundingBox();
+
+  await rowOf(read).tap();
+  await expect(rowOf(read)).toBeHidden();
+  for (const child of [below, highest]) conversations.parentWrites(child, 'Cô ơi');
+  await page.goBack();
+  await expect(rowOf(below)).toBeHidden();
+  await atRest(rowOf(read));
+  expect((await rowOf(read).boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -1);
+  await expect(async () => {
+    await page.mouse.wheel(0, -2000);
+    await expect(rowOf(below)).toBeInViewport({ timeout: 1000 });
+  }).toPass();
+});
+
 test('a message that is changed on two phones loses neither change', async ({
   page,
   colleague,

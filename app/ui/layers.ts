@@ -53,8 +53,8 @@ export class Layers {
   }
 
   /** What was entered there is given up, or saved so that the next can begin. */
-  forgetEntries() {
-    if (this.top) Object.assign(this.top, { unsaved: 0, wasEmptied: true });
+  forgetEntries(layer = this.top) {
+    if (layer) Object.assign(layer, { unsaved: 0, wasEmptied: true });
   }
 
   /**

@@ -14,3 +14,17 @@ test('a sheet that closes after its page turns no camera on', async () => {
   await camera.start();
   expect(open).toHaveBeenCalledTimes(2);
 });
+
+test('a photo that is given up late leaves alone what was typed on a page that covers it by then', async () => {
+  vi.stubGlobal('Worker', EventTarget);
+  vi.spyOn(browserCamera, 'open').mockRejectedValue(new CameraError('failed'));
+  const layers = new Layers();
+  const camera = new CameraSession(layers);
+  void layers.show(() => null);
+  await camera.start();
+  camera.hold(new File([], 'child.jpg'));
+  void layers.show(() => null);
+  layers.noteEntry();
+  await camera.resume();
+  expect(layers.stack.map(({ unsaved }) => unsaved)).toEqual([0, 1]);
+});

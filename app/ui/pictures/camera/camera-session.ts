@@ -22,6 +22,8 @@ export class CameraSession {
   /** Not once the page has gone, though a sheet that lay over it may close later and want it back. */
   #isInUse = false;
   #isCovered = false;
+  /** By the time that the photo is given up, another page may lie on top. */
+  #heldOn: Layers['top'];
 
   constructor(private readonly layers: Layers) {
     makeAutoObservable<this, 'layers'>(
@@ -97,13 +99,14 @@ export class CameraSession {
   hold(photo: File) {
     this.#view?.pause();
     this.photo = photo;
+    this.#heldOn = this.layers.top;
     this.layers.noteEntry();
   }
 
   async resume() {
     if (!this.#isInUse) return;
     this.photo = undefined;
-    this.layers.forgetEntries();
+    this.layers.forgetEntries(this.#heldOn);
     prepareJpeg();
     if (this.camera) await this.#view?.play().catch(console.debug);
     else await this.open();

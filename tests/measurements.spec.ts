@@ -13,13 +13,16 @@ function newestPeriod({ schools: [school] }: SampleSchool) {
   return period;
 }
 
+const unmeasured = (school: SampleSchool) =>
+  newestPeriod(school).lines.filter(({ Height, Weight }) => !Height && !Weight);
+
 test('a whole class is measured in a row, whatever the line does', async ({
   page,
   school,
   signIn,
 }) => {
   const { lines } = newestPeriod(school);
-  const missing = lines.filter(({ Height, Weight }) => !Height && !Weight);
+  const missing = unmeasured(school);
   expect(missing.length).toBeGreaterThan(8);
   await signIn('newer');
   await page.goto('/');
@@ -128,8 +131,7 @@ test('one types heights, a colleague weights: each child has both', async ({
   signIn,
   colleague: openPhone,
 }) => {
-  const { lines } = newestPeriod(school);
-  const missing = lines.filter(({ Height, Weight }) => !Height && !Weight);
+  const missing = unmeasured(school);
   await signIn('newer');
   const colleague = await openPhone('teacher');
   await page.goto('/');
@@ -155,8 +157,7 @@ test('what a colleague measures meanwhile changes no field in which one types, n
   signIn,
   colleague: openPhone,
 }) => {
-  const { lines } = newestPeriod(school);
-  const missing = lines.filter(({ Height, Weight }) => !Height && !Weight);
+  const missing = unmeasured(school);
   const line = () => missing.find(({ Weight }) => Weight);
   await signIn('newer');
   const colleague = await openPhone('newer');

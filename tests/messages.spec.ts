@@ -12,6 +12,12 @@ import { happens } from '../sample-school/notifications/news';
 import { expect, test } from './app';
 import { atRest, sheet, tap, top } from './on-screen';
 
+function firstFamily({ schools: [first] }: SampleSchool) {
+  const [child] = first.children;
+  if (!child) throw new Error('No child');
+  return { first, child, conversations: conversationsOf(first) };
+}
+
 /** The teacher has a message of her own about the first child. */
 function teacherWrites(school: SampleSchool, text: string) {
   const [first] = school.schools;
@@ -130,10 +136,7 @@ test('whoever has read a thread to its end sees the next answer come', async ({
   school,
   signIn,
 }) => {
-  const [first] = school.schools;
-  const [child] = first.children;
-  if (!child) throw new Error('No child');
-  const conversations = conversationsOf(first);
+  const { child, conversations } = firstFamily(school);
   conversations.parentWrites(child, 'Cô ơi');
   const [message] = conversations.of(child);
   for (let place = 1; place <= 20; place++) {
@@ -172,10 +175,7 @@ for (const about of ['a message', 'a request for medicine']) {
     host,
     signIn,
   }) => {
-    const [first] = school.schools;
-    const [child] = first.children;
-    if (!child) throw new Error('No child');
-    const conversations = conversationsOf(first);
+    const { first, child, conversations } = firstFamily(school);
     const { StudentMessageId } = conversations.parentWrites(child, 'Cô ơi');
     const request = medicineOf(first).parentAsks(child);
     const isMessage = about === 'a message';
@@ -218,10 +218,8 @@ test('a message that comes in above pushes nothing away that is being read', asy
   school,
   signIn,
 }) => {
-  const [first] = school.schools;
-  const [child] = first.children;
-  if (!child) throw new Error('No child');
-  const writes = (text: string) => conversationsOf(first).parentWrites(child, text);
+  const { child, conversations } = firstFamily(school);
+  const writes = (text: string) => conversations.parentWrites(child, text);
   for (let number = 1; number <= 10; number++) writes(`Tin ${number}`);
   await signIn('teacher');
   await page.goto('/');

@@ -8,7 +8,8 @@ export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
-  retries: process.env.CI ? 2 : 0,
+  // What passes only then is told as flaky.
+  retries: 1,
   reporter: 'line',
   timeout: 180_000,
   expect: { timeout: 30_000 },

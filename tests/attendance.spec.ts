@@ -13,7 +13,7 @@ import { dayOf } from '../sample-school/data/days';
 import type { Child, Employee } from '../sample-school/data/people';
 import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
-import { button, sheet, takesTaps, tap, top } from './on-screen';
+import { button, hasStarted, sheet, takesTaps, tap, top } from './on-screen';
 import { now } from './today';
 
 const BY_PHOTO = 2;
@@ -427,9 +427,11 @@ test('two quick taps just when marked children find their new places mark nobody
 }) => {
   const marks = () => school.log.filter(({ method }) => method === 'PUT').length;
   await signIn('teacher');
+  const started = hasStarted(page);
   await openAttendance(page, 'classic');
   const arrives = top(page).getByRole('button', { name: 'Đi học', exact: true });
   await arrives.nth(1).waitFor();
+  await started;
   const { x = 0, y = 0 } = (await arrives.nth(0).boundingBox()) ?? {};
   // The new clock would not end what the old one has begun.
   await takesTaps(page);
@@ -444,6 +446,8 @@ test('two quick taps just when marked children find their new places mark nobody
   }
   await page.clock.runFor(200);
   expect(marks()).toBe(1);
+  await page.clock.resume();
+  await takesTaps(page);
   await page.touchscreen.tap(x + 20, y + 10);
   await expect.poll(marks).toBe(2);
 });

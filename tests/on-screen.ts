@@ -25,6 +25,12 @@ export const atRest = (moving: Locator) =>
 export const takesTaps = (page: Page) =>
   expect(page.locator('[data-moved], [class*=coming]')).toHaveCount(0);
 
+/**
+ * The app has read what its first page didn't wait for. Call it before the app is opened, where the
+ * clock is turned: until then that would begin a new day, or hold up an answer.
+ */
+export const hasStarted = (page: Page) => page.waitForResponse(/Holidays/);
+
 export async function tap(place: Page | Locator, name: string | RegExp) {
   const wanted = button(place, name);
   await wanted.waitFor();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './app';
-import { atRest, button, tap, tapLinkInFrame, top } from './on-screen';
+import { atRest, button, hasStarted, tap, tapLinkInFrame, top } from './on-screen';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
@@ -58,10 +58,12 @@ test('the first tap of a morning marks nobody for the day before', async ({
   signIn,
 }) => {
   await signIn('teacher');
+  const started = hasStarted(page);
   await page.goto('/');
   await tap(page, 'Điểm danh');
   const arrives = button(top(page), 'Đi học');
   await arrives.waitFor();
+  await started;
   await atRest(arrives);
   await page.evaluate(() => {
     const morning = Date.now() + 22 * 3600_000;

@@ -3,7 +3,7 @@ import { testApp } from '#test-app.ts';
 import { medicineOf } from '../../../sample-school/medicine/instructions';
 import { RequestDetail } from './detail/request-detail';
 import type { DayLine } from './lists/day-requests';
-import { MedicineLists } from './lists/medicine-lists';
+import { EMedicineGroupType, MedicineLists } from './lists/medicine-lists';
 import { StudentMedicine } from './month/student-medicine';
 import { outcomeOf } from './outcomes';
 import { type DayRow, mayBe, EMedicineUsedStatus as Use } from './records';
@@ -192,6 +192,24 @@ test.each(['the list', 'the request'])(
     expect([lists.day.loaded.failed, month.loaded.failed]).toEqual(['refreshing', 'refreshing']);
   },
 );
+
+test('a child waits for no dose of today that was given, here or by a colleague', async () => {
+  const { medicine, child, twice, long, lists, receiveBoth, rowsOf, give } = await start();
+  medicine.withdraw(twice.MedicineMessageId);
+  await receiveBoth();
+  const waits = () =>
+    lists.shownStudents.find(({ studentId }) => studentId === child.StudentId)?.waitsToday;
+  expect(waits()).toBe(true);
+  const [today] = long.doses;
+  if (!today) throw new Error('No dose today');
+  today.Status = Use.used;
+  lists.chooseGroup(EMedicineGroupType.byStudent);
+  await vi.waitFor(() => expect(waits()).toBe(false));
+  today.Status = Use.waitingForUse;
+  await lists.refresh();
+  await give(rowsOf(long.MedicineMessageId)[0], Use.used);
+  expect(waits()).toBe(false);
+});
 
 test('a result that was not saved leaves the dose open, and its row says so to her alone', async () => {
   const { school, app, long, seen, receiveBoth, rowsOf, give, signIn } = await start();

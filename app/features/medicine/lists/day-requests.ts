@@ -38,6 +38,8 @@ export class DayRequests {
   constructor(
     private readonly app: App,
     private readonly choice: Choice,
+    /** Reads all that shows what was written here. */
+    private readonly readAgain: () => Promise<void>,
   ) {
     this.loaded = new Loader((query, signal) =>
       medicineResults(app).reading(fetchMedicineOfDay(app.service, query, signal)),
@@ -112,7 +114,7 @@ export class DayRequests {
 
   async receive({ request }: DayRow): Promise<void> {
     await receiveRequest(this.app, request);
-    await this.load();
+    await this.readAgain();
   }
 
   async give(row: DayRow, status: RecordedStatus): Promise<void> {
@@ -131,7 +133,7 @@ export class DayRequests {
 
   private async record({ request, dose }: DayRow, status: EMedicineUsedStatus) {
     await recordDose(this.app, request, dose, status);
-    await this.load();
+    await this.readAgain();
   }
 
   async open(request: MedicineRequest, argumentComment = false): Promise<void> {

@@ -32,7 +32,7 @@ export class MedicineLists {
 
   constructor(readonly app: App) {
     this.choice = new Choice(app);
-    this.day = new DayRequests(app, this.choice);
+    this.day = new DayRequests(app, this.choice, () => this.refresh());
     this.students = new Loader((query, signal) =>
       medicineResults(app).reading(fetchMedicineStudents(app.service, query, signal)),
     );
@@ -60,6 +60,8 @@ export class MedicineLists {
   /** A swipe from one to the other. */
   group(type: EMedicineGroupType) {
     this.app.storage.write('cacheMedicineGroupType', type);
+    // A colleague may have given a dose meanwhile.
+    if (type === EMedicineGroupType.byStudent) void this.loadStudents();
   }
 
   chooseGroup(type: EMedicineGroupType) {

@@ -1,11 +1,11 @@
+import type { ComponentProps } from 'react';
 import { isSameDate } from '#text/dates.ts';
 import type { Tone } from '../tone';
 import { MonthGrid } from './month-grid';
 import { pickMarkedDay } from './picking';
 
-interface MarkedDaysProps {
-  month: Date;
-  onMonth: (month: Date) => void;
+interface MarkedDaysProps
+  extends Pick<ComponentProps<typeof MonthGrid>, 'month' | 'onMonth' | 'min' | 'max'> {
   /** The days that can be chosen, each with the colours of its bars; two of them show. */
   marks: readonly { day: Date; tones: readonly Tone[] }[];
   /** Monday 1 to Sunday 7: never chosen, marked or not. */

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { formatDate, isSameDate } from '#text/dates.ts';
 import { MonthStepper } from '#ui/dates/month-stepper.tsx';
+import { calendarWindow } from '#ui/dates/months.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { Illustration } from '#ui/icons/illustration.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
@@ -21,7 +22,9 @@ export function openDays(detail: RequestDetail): Promise<void> {
 const Days = observer(({ detail, onGone }: { detail: RequestDetail; onGone: () => void }) => {
   const { request, isDone, app } = detail;
   const doses = request?.doses ?? [];
-  const [month, setMonth] = useState(doses[0]?.day ?? request?.start ?? new Date());
+  const [first] = useState(doses[0]?.day ?? request?.start ?? new Date());
+  const [month, setMonth] = useState(first);
+  const reach = calendarWindow(first);
   const [chosen, setChosen] = useState<Date>();
   useEffect(() => {
     if (!request) onGone();
@@ -31,8 +34,9 @@ const Days = observer(({ detail, onGone }: { detail: RequestDetail; onGone: () =
   return (
     <div className={styles.days}>
       <DoseFigures of={request.counts} />
-      <MonthStepper month={month} onMonth={setMonth} />
+      <MonthStepper {...reach} month={month} onMonth={setMonth} />
       <DoseCalendar
+        {...reach}
         doses={doses}
         month={month}
         onMonth={setMonth}

@@ -27,10 +27,11 @@ interface ViewProps {
 
 /** Stands in the profile and on a page of its own; what holds it scrolls. */
 export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
-  const { app, month, day, summary, requests, dayOff, student, showMonth } = medicine;
+  const { app, month, reach, day, summary, requests, dayOff, student, showMonth } = medicine;
   return (
     <>
       <MonthStepper
+        {...reach}
         month={month}
         onMonth={showMonth}
         title={`${t('Tháng ')}${formatDate(month, 'M/yyyy')}`}
@@ -39,6 +40,7 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
         {summary && <DoseFigures of={summary.counts} total />}
         <Card>
           <DoseCalendar
+            {...reach}
             doses={summary?.doses ?? []}
             month={month}
             onMonth={showMonth}

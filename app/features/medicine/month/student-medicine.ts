@@ -4,6 +4,7 @@ import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import type { AsRead } from '#state/own-writes.ts';
 import { coversDay, dateOnly, isSameDate, startOfMonth } from '#text/dates.ts';
+import { calendarWindow } from '#ui/dates/months.ts';
 import { receiveRequest } from '../actions';
 import type { MedicineRequest, StudentMedicineMonth } from '../records';
 import { fetchMedicineMonth } from '../requests';
@@ -13,6 +14,8 @@ import { medicineResults, recount } from '../results';
 export class StudentMedicine {
   student: StudentSummary;
   month: Date;
+  /** The first and the last day that the calendar goes to. */
+  readonly reach: { min: Date; max: Date };
   /** Narrows the requests to this day. */
   day: Date | undefined = undefined;
   readonly loaded: Loader<{ studentId: string; month: Date }, AsRead<StudentMedicineMonth>>;
@@ -23,6 +26,7 @@ export class StudentMedicine {
   ) {
     this.student = student;
     this.month = startOfMonth(month);
+    this.reach = calendarWindow(month);
     this.loaded = new Loader((query, signal) =>
       medicineResults(app).reading(fetchMedicineMonth(app.service, query, signal)),
     );

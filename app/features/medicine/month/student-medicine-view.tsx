@@ -23,17 +23,20 @@ import styles from './student-medicine-view.module.css';
 
 interface ViewProps {
   medicine: StudentMedicine;
+  /** Another month was chosen. */
+  onMonth?: (month: Date) => void;
 }
 
 /** Stands in the profile and on a page of its own; what holds it scrolls. */
-export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
-  const { app, month, reach, day, summary, requests, dayOff, student, showMonth } = medicine;
+export const StudentMedicineView = observer((props: ViewProps) => {
+  const { medicine, onMonth = medicine.showMonth } = props;
+  const { app, month, reach, day, summary, requests, dayOff, student } = medicine;
   return (
     <>
       <MonthStepper
         {...reach}
         month={month}
-        onMonth={showMonth}
+        onMonth={onMonth}
         title={`${t('Tháng ')}${formatDate(month, 'M/yyyy')}`}
       />
       <div className={styles.content}>
@@ -43,7 +46,7 @@ export const StudentMedicineView = observer(({ medicine }: ViewProps) => {
             {...reach}
             doses={summary?.doses ?? []}
             month={month}
-            onMonth={showMonth}
+            onMonth={onMonth}
             weekendDays={app.session.weekendDays}
             chosen={day}
             onChoose={medicine.chooseDay}

@@ -4,7 +4,7 @@ import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import type { AsRead } from '#state/own-writes.ts';
 import { coversDay, dateOnly, isSameDate, startOfMonth } from '#text/dates.ts';
-import { calendarWindow } from '#ui/dates/months.ts';
+import { calendarWindow, monthsApart } from '#ui/dates/months.ts';
 import { receiveRequest } from '../actions';
 import type { MedicineRequest, StudentMedicineMonth } from '../records';
 import { fetchMedicineMonth } from '../requests';
@@ -33,9 +33,10 @@ export class StudentMedicine {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  /** Unless it is here or on its way. */
-  async need(): Promise<void> {
-    if (!this.loaded.value && !this.loaded.loading) await this.load();
+  /** Turns to the month, unless it is here or on its way. */
+  async need(month: Date): Promise<void> {
+    if (monthsApart(this.month, month) !== 0) await this.showMonth(month);
+    else if (!this.loaded.value && !this.loaded.loading) await this.load();
   }
 
   async load(): Promise<void> {

@@ -19,11 +19,14 @@ import { ChildAttendance } from './child-attendance';
 
 /** What one looks at; it stays from one child to the next. */
 export interface Shown {
+  /** The record in sight. */
+  readonly current: ChildRecord | undefined;
   /** The class that the teacher works in. */
   readonly classroom: Classroom;
   readonly section: Section;
   /** Of the attendance. */
   readonly month: Date;
+  readonly medicineMonth: Date;
   /** The first day whose comments show. */
   readonly week: Date;
 }
@@ -37,6 +40,8 @@ export class ChildRecord {
   readonly medicine: StudentMedicine;
   readonly messages: PagedList<string, ParentMessage>;
   readonly comments: Loader<Date, StudentCommentDay[]>;
+  /** Until then what was read ahead is new enough for its turn. */
+  private freshUntil = Date.now() + 10_000;
 
   constructor(
     readonly app: App,
@@ -67,8 +72,17 @@ export class ChildRecord {
     return { ...(this.profile.value ?? this.student), studentId, classroomId, className };
   }
 
-  /** What is here or under way already stays. */
+  /** Ahead, and at its turn: whoever steps back to the child finds what has come meanwhile. */
   read() {
+    if (this.shown.current === this) {
+      if (Date.now() > this.freshUntil) void this.refresh();
+      this.freshUntil = 0;
+    }
+    this.need();
+  }
+
+  /** What is here or under way already stays. */
+  need() {
     const { studentId } = this.student;
     void this.profile.need(studentId);
     switch (this.shown.section) {
@@ -81,7 +95,7 @@ export class ChildRecord {
       case 'attendance':
         return void this.attendance.need(this.shown.month);
       case 'medicine':
-        return void this.medicine.need();
+        return void this.medicine.need(this.shown.medicineMonth);
       case 'message':
         return void this.messages.need(studentId);
       case 'evaluate':

@@ -42,8 +42,9 @@ test('each part of a record is read and fails by itself', async () => {
   expect(notes.state).toBe('end');
 });
 
-test('the next child has nothing of the one before, but the same tab and month', async () => {
-  const { list, open } = await start('newer');
+test('the next child has nothing of the one before, but the same tab and months', async () => {
+  const { app, list, open } = await start('newer');
+  const read = vi.spyOn(app.service, 'get');
   const page = open(0);
   page.show('attendance');
   const before = page.current;
@@ -54,6 +55,18 @@ test('the next child has nothing of the one before, but the same tab and month',
   expect(page.current?.attendance.days).not.toBe(before?.attendance.days);
   await vi.waitFor(() => expect(page.current?.attendance.days.state).toBe('end'));
   expect([page.section, page.month.getMonth()]).toEqual(['attendance', 0]);
+  const ofNext = read.mock.calls.filter(([, path]) => path.endsWith(`${list[1]?.studentId}`));
+  expect(ofNext).toHaveLength(1);
+
+  const next = page.current;
+  page.show('medicine');
+  page.steps.next();
+  page.steps.previous();
+  page.showMedicineMonth(new Date(2026, 2, 1));
+  expect(next?.medicine.month.getMonth()).toBe(2);
+  page.steps.next();
+  expect(page.current?.medicine.month.getMonth()).toBe(2);
+  expect(page.month.getMonth()).toBe(0);
 });
 
 test('what parents write while another child shows is there when its turn comes', async () => {
@@ -70,6 +83,11 @@ test('what parents write while another child shows is there when its turn comes'
   await page.refresh();
   page.steps.previous();
   expect(await shown()).toBe('Con bị sốt');
+  page.steps.next();
+  conversationsOf(first).parentWrites(first.child(list[0]?.studentId ?? ''), 'Con đỡ rồi');
+  page.steps.previous();
+  expect(page.current?.messages.rows[0]?.MessageContent).toBe('Con bị sốt');
+  expect(await shown()).toBe('Con đỡ rồi');
 });
 
 test('an extra class has three tabs', async () => {

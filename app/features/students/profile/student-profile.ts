@@ -29,6 +29,7 @@ export class StudentProfilePage implements Shown {
   readonly sections: readonly Section[];
   section: Section;
   month = new Date();
+  medicineMonth = new Date();
   week = startOfWeek(new Date());
   readonly steps: Steps<StudentSummary, ChildRecord>;
   private readonly first: StudentSummary;
@@ -66,7 +67,7 @@ export class StudentProfilePage implements Shown {
 
   show(section: Section) {
     this.section = section;
-    this.current?.read();
+    this.current?.need();
   }
 
   logTap(section: Section) {
@@ -76,16 +77,21 @@ export class StudentProfilePage implements Shown {
 
   showMonth(month: Date) {
     this.month = month;
-    this.current?.read();
+    this.current?.need();
+  }
+
+  showMedicineMonth(month: Date) {
+    this.medicineMonth = month;
+    this.current?.need();
   }
 
   showNextWeek() {
     this.week = weekAfter(this.week);
-    this.current?.read();
+    this.current?.need();
   }
 
   showPreviousWeek() {
     this.week = weekBefore(this.week);
-    this.current?.read();
+    this.current?.need();
   }
 }

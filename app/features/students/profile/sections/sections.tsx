@@ -16,8 +16,8 @@ export interface SectionProps {
   record: ChildRecord;
 }
 
-const Medicine = observer(({ record }: SectionProps) => (
-  <StudentMedicineView medicine={record.medicine} />
+const Medicine = observer(({ page, record }: SectionProps) => (
+  <StudentMedicineView medicine={record.medicine} onMonth={page.showMedicineMonth} />
 ));
 
 /** What stands in each tab. */

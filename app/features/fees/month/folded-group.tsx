@@ -5,16 +5,22 @@ import styles from './folded-group.module.css';
 interface FoldedGroupProps {
   students: readonly StudentFeeSummary[];
   onOpen: (student: StudentFeeSummary) => void;
+  onUnfold: () => void;
 }
 
-/** The first child of a folded group; those behind show as the edges of a pile. */
-export function FoldedGroup({ students, onOpen }: FoldedGroupProps) {
+/**
+ * The first child of a folded group; those behind show as the edges of a pile. A tap unfolds it, as
+ * one on its head does: that is there for the keyboard and those who don't see.
+ */
+export function FoldedGroup({ students, onOpen, onUnfold }: FoldedGroupProps) {
   const [first, ...others] = students;
   if (!first) return null;
   if (others.length === 0) return <FeeStudentRow student={first} onOpen={onOpen} />;
   return (
-    <div className={styles.pile} inert>
-      <FeeStudentRow student={first} onOpen={onOpen} />
+    <div className={styles.pile} aria-hidden="true" onClick={onUnfold}>
+      <div inert>
+        <FeeStudentRow student={first} onOpen={onOpen} />
+      </div>
     </div>
   );
 }

@@ -58,7 +58,9 @@ const Row = observer(({ row, controller }: { row: MonthRow; controller: MonthFee
       );
     }
     case 'folded':
-      return <FoldedGroup students={row.group.students} onOpen={open} />;
+      return (
+        <FoldedGroup students={row.group.students} onOpen={open} onUnfold={() => fold(row.group)} />
+      );
     case 'student':
       return <FeeStudentRow student={row.student} onOpen={open} />;
   }

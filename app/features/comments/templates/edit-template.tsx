@@ -10,21 +10,21 @@ import type { CommentTemplate } from '../records';
 import styles from './edit-template.module.css';
 import type { CriterionTemplates } from './templates';
 
-/** Lets the user write a new ready sentence, or another one in the place of an old. */
+/** Lets the user write a new ready sentence, or another one in the place of an old. True if saved. */
 export function editTemplate(
   app: App,
   templates: CriterionTemplates,
   old?: CommentTemplate,
-): Promise<void> {
+): Promise<true | undefined> {
   const title = t(old ? 'edit_comment_template' : 'add_comment_template');
   // A colleague may change it while the sheet is open.
   const latest = () => old && templates.latest(old);
-  return openSheet<void>(app.layers, { title }, (close) => (
+  return openSheet<true>(app.layers, { title }, (close) => (
     <TemplateForm
       old={latest}
       onCancel={close}
       onSave={async (content) => {
-        if (await templates.save(content, latest())) close();
+        if (await templates.save(content, latest())) close(true);
       }}
     />
   ));

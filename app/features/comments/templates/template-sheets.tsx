@@ -7,6 +7,7 @@ import { Button } from '#ui/basics/button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { FavouriteToggle } from '#ui/fields/favourite-toggle.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
+import { useMoved } from '#ui/moved.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { lookOf } from '../criteria';
@@ -21,7 +22,7 @@ import type { CriterionTemplates } from './templates';
 export async function chooseTemplate(app: App, field: CriterionText): Promise<void> {
   logComments(app, 'Xem mẫu nhận xét');
   const { templates } = field;
-  void templates.want();
+  void templates.refresh();
   const sentence = await openSheet<string>(
     app.layers,
     { title: t('comment_template') },
@@ -42,7 +43,7 @@ export async function manageTemplates(app: App, fields: readonly CriterionText[]
   const field = fields[index ?? -1];
   if (!field) return;
   const { criterion, templates } = field;
-  void templates.want();
+  void templates.refresh();
   await openSheet<void>(app.layers, { title: criterion.CommentCriteriaName ?? '' }, () => (
     <Templates app={app} templates={templates} />
   ));
@@ -64,16 +65,20 @@ const TemplateList = observer(({ app, templates, onPick }: TemplatesProps) => {
   const [first] = useState(() => templates.rows.toSorted(byFavour).map(idOf));
   const added = templates.rows.filter((one) => !first.includes(idOf(one))).reverse();
   const old = first.flatMap((id) => templates.rows.find((one) => idOf(one) === id) ?? []);
+  const shown = [...added, ...old];
+  // The line that tells of a failure moves them, too.
+  const list = useMoved<HTMLUListElement>([templates.all.failed, ...shown.map(idOf)]);
 
-  const add = () => {
+  const add = async () => {
     logComments(app, 'Thêm mẫu nhận xét');
-    void editTemplate(app, templates);
+    if (!(await editTemplate(app, templates))) return;
+    list.current?.firstElementChild?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
   };
 
   return (
     <div className={styles.templates}>
-      <ul>
-        {[...added, ...old].map((template) => {
+      <ul ref={list}>
+        {shown.map((template) => {
           const { CommentContent = '', IsFavorite = false } = template;
           return (
             <li key={idOf(template)}>

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
+import type { CriterionText } from '../editor/criterion-text';
 import { readCriteria, updateCommentTemplate } from '../requests';
+import { chooseTemplate } from './template-sheets';
 import { CriterionTemplates } from './templates';
 
 async function open() {
@@ -47,6 +49,15 @@ test('what a colleague has made of a sentence shows before it is replaced', asyn
   expect(await templates.save('Con ăn hai bát', templates.latest(first))).toBe(true);
   await templates.all.refresh();
   expect(texts()[0]).toBe('Con ăn hai bát');
+});
+
+test('what a colleague has made of a sentence shows when they are opened again', async () => {
+  const { app, templates, texts } = await open();
+  const [first = {}] = templates.rows;
+  await updateCommentTemplate(app, first, 'Con ăn hết suất');
+  void chooseTemplate(app, { templates } as CriterionText);
+  expect(texts()[0], 'the known ones show meanwhile').toBe(first.CommentContent);
+  await vi.waitFor(() => expect(texts()[0]).toBe('Con ăn hết suất'));
 });
 
 test('a heart tapped twice ends as the last tap wants it', async () => {

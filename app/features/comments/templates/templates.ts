@@ -39,6 +39,11 @@ export class CriterionTemplates {
     await this.all.need(this.criterionId);
   }
 
+  /** Colleagues add to them, too. Those that are known show meanwhile. */
+  async refresh(): Promise<void> {
+    await (this.all.value ? this.all.refresh() : this.want());
+  }
+
   /** Shows at once, and goes back when the service refuses. Of several taps the last one counts. */
   async favour(template: CommentTemplate, IsFavorite: boolean): Promise<void> {
     let saved = template;

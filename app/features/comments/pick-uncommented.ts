@@ -34,17 +34,18 @@ export function pickUncommented(
   });
 }
 
-export function pickOneUncommented(
+export async function pickOneUncommented(
   app: App,
   occasion: Occasion,
-): Promise<StudentSummary | undefined> {
+): Promise<readonly StudentSummary[] | undefined> {
   const gender = honorificFor(app.session.teacher.Gender).toLowerCase();
-  return pickChild(app.layers, {
+  const child = await pickChild(app.layers, {
     title: t('student_list'),
     subtitle: t('select_student_to_comment', { gender }),
     children: () => readUncommented(app, occasion),
     withClass: isWholeSchool(occasion.classroom),
   });
+  return child && [child];
 }
 
 export function readUncommented(

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { App } from '#app.ts';
 import { testApp } from '#test-app.ts';
 import { CommentCriterionKind } from '../records';
 import { readCriteria } from '../requests';
@@ -43,6 +44,12 @@ async function open({ user = 'teacher' } = {}) {
 
 const settled = ({ criteria, written: { found } }: CommentEditor) =>
   vi.waitFor(() => expect(criteria.loading || found.loading).toBe(false));
+
+/** The question whether she wants to go on with what isn't sent. */
+async function answer({ layers }: App, goesOn: boolean) {
+  await vi.waitFor(() => expect(layers.openCount).toBe(1));
+  layers.top?.close(goesOn);
+}
 
 const first = <Row>([row]: readonly Row[]): Row => {
   if (!row) throw new Error('Nobody there');
@@ -218,9 +225,10 @@ test('what was written stays with its children and criterion, and goes along wit
   expect(await textFor(aboutLearning)).toBe('0');
   expect(await textFor({ argumentStudent: [binh, an] })).toBe('An và Bình giúp cô1');
 
-  const choose = async (children: typeof rows) => {
+  const choose = async (children: typeof rows, goesOn?: boolean) => {
     const chosen = editor.chooseChildren();
     app.layers.top?.close(children);
+    if (goesOn !== undefined) await answer(app, goesOn);
     await chosen;
     return editor.written.fields[0]?.text;
   };
@@ -228,7 +236,10 @@ test('what was written stays with its children and criterion, and goes along wit
   expect(await choose([an, binh, chi])).toBe('An và Bình giúp cô');
   expect(editor.written.photos.all).toHaveLength(1);
   expect(await textFor({ argumentStudent: [an, binh] })).toBe('0');
-  expect(await choose([dung])).toBe('');
+  // None of it is for entirely others.
+  expect(await choose([dung], true)).toBe('An và Bình giúp cô');
+  expect(await choose([dung], false)).toBe('');
+  expect(await textFor({ argumentStudent: [an, binh, chi] })).toBe('An và Bình giúp cô1');
 });
 
 test('what went along to more children after a refusal is not undone for the first one', async () => {
@@ -325,6 +336,7 @@ test('another child gets nothing of the comment that was open', async () => {
   type(general, 'Chỉ cho bé đầu');
   const chosen = editor.chooseChildren();
   app.layers.top?.close(other);
+  await answer(app, false);
   await chosen;
   await settled(editor);
   expect(editor.children).toEqual([other]);

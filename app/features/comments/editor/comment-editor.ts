@@ -70,22 +70,17 @@ export class CommentEditor {
     if (!written.found.value) {
       return app.toasts.show('warning', t('Nhận xét của bé chưa tải xong, vui lòng thử lại'));
     }
-    if (!isNew) {
-      const child = await pickOneUncommented(app, occasion);
-      if (child) this.writeAbout([child]);
-      return;
-    }
-    const children = await pickUncommented(app, occasion, written.children);
+    const children = isNew
+      ? await pickUncommented(app, occasion, written.children)
+      : await pickOneUncommented(app, occasion);
     if (!children) return;
-    this.writeAbout(children);
     const before = new Set(written.children.map(({ studentId }) => studentId));
     // A word on some children is not for the parents of entirely others.
-    if (children.some(({ studentId }) => before.has(studentId))) this.written.takeOver(written);
-  }
-
-  private writeAbout(children: readonly StudentSummary[]) {
-    this.written = new WrittenComment(this.app, children, this.occasion, this.criteria);
+    const goesAlong = children.some(({ studentId }) => before.has(studentId));
+    if (!goesAlong && !(await this.mayLeave())) return;
+    this.written = new WrittenComment(app, children, occasion, this.criteria);
     this.focus = new Focus();
+    if (goesAlong) this.written.takeOver(written);
   }
 
   async addPhotos(): Promise<void> {
@@ -123,9 +118,15 @@ export class CommentEditor {
   }
 
   async mayClose(): Promise<boolean> {
-    const { layers, session } = this.app;
     // Whether there is anything to ask is known when it has been sent.
-    if (this.app.isWriting()) return false;
+    if (this.app.isWriting() || !(await this.mayLeave())) return false;
+    this.written.forget();
+    return true;
+  }
+
+  /** Asks where something isn't sent. */
+  private async mayLeave(): Promise<boolean> {
+    const { layers, session } = this.app;
     if (!this.written.isChanged) return true;
     const who = honorificFor(session.teacher.Gender).toLowerCase();
     const goesOn = await ask(layers, {
@@ -134,8 +135,6 @@ export class CommentEditor {
       yes: 'Tiếp tục',
       no: t('cancel'),
     });
-    if (goesOn !== false) return false;
-    this.written.forget();
-    return true;
+    return goesOn === false;
   }
 }

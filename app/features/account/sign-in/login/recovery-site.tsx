@@ -1,7 +1,6 @@
 import type { App } from '#app.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
-import { IconButton } from '#ui/basics/icon-button.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import css from './recovery-site.module.css';
 
@@ -14,7 +13,10 @@ export function showRecoverySite({ layers, platform }: App, address: string) {
         <Button look="text" onClick={() => platform.device.openOutside(address)}>
           {t('Mở trong trình duyệt')}
         </Button>
-        <IconButton icon="ic_close" label={t('close')} onClick={() => close()} />
+        {/* At its end the page of another site can't close this sheet by itself. */}
+        <Button look="text" onClick={() => close()}>
+          {t('Quay lại đăng nhập')}
+        </Button>
       </div>
       <iframe
         className={css.frame}

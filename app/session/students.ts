@@ -1,5 +1,7 @@
 import { pipe, transform } from 'valibot';
-import { int, personName, type Read, record, type Schema, text } from '#service/reply.ts';
+import { at } from '#service/groups.ts';
+import { int, list, personName, type Read, record, type Schema, text } from '#service/reply.ts';
+import type { Service } from '#service/service.ts';
 import { readServerTime } from '#text/dates.ts';
 import { WHOLE_SCHOOL_ID } from './records';
 
@@ -50,3 +52,23 @@ export const StudentSummary: Schema<StudentSummary> = pipe(
   StudentRecord,
   transform(studentSummary),
 );
+
+/** The children of a class, or of the whole school. */
+export async function fetchClassStudents(
+  service: Service,
+  classroomId: string,
+  signal?: AbortSignal,
+): Promise<StudentSummary[]> {
+  const options = { query: { classroomId, take: '-1' }, reply: list(StudentSummary), signal };
+  const students = await service.get('business', 'teacher-mobile/Students', options);
+  return students.filter(({ studentId }) => studentId);
+}
+
+export function fetchStudent(
+  service: Service,
+  studentId: string,
+  signal?: AbortSignal,
+): Promise<StudentSummary> {
+  const path = at`teacher-mobile/Students/edit/${studentId}`;
+  return service.get('business', path, { reply: StudentSummary, signal });
+}

@@ -5,27 +5,14 @@ import { Classrooms } from '#session/records.ts';
 import { StudentSummary } from '#session/students.ts';
 import { StudentClassHistory, StudentNote, StudentProfile } from './records';
 
-const PATH = 'teacher-mobile/Students';
-
-/** The children of a class, or of the whole school. */
-export async function fetchClassStudents(
-  service: Service,
-  classroomId: string,
-  signal?: AbortSignal,
-): Promise<StudentSummary[]> {
-  const options = { query: { classroomId, take: '-1' }, reply: list(StudentSummary), signal };
-  const students = await service.get('business', PATH, options);
-  return students.filter(({ studentId }) => studentId);
-}
-
-/** The same for the list of their records. */
+/** The children of a class, or of the whole school, for the list of their records. */
 export async function fetchClassStudentsV3(
   service: Service,
   classroomId: string,
   signal: AbortSignal,
 ): Promise<StudentSummary[]> {
   const options = { query: { classroomId, take: -1 }, reply: list(StudentSummary), signal };
-  const students = await service.get('business', `${PATH}/v3`, options);
+  const students = await service.get('business', 'teacher-mobile/Students/v3', options);
   return students.filter(({ studentId }) => studentId);
 }
 
@@ -38,15 +25,6 @@ export async function fetchClassroomStudents(
   const path = at`teacher-mobile/Students/Classroom/${classroomId}`;
   const students = await service.get('business', path, { reply: list(StudentSummary), signal });
   return students.filter(({ studentId }) => studentId);
-}
-
-export function fetchStudent(
-  service: Service,
-  studentId: string,
-  signal?: AbortSignal,
-): Promise<StudentSummary> {
-  const path = at`teacher-mobile/Students/edit/${studentId}`;
-  return service.get('business', path, { reply: StudentSummary, signal });
 }
 
 export function fetchStudentProfile(

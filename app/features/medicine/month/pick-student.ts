@@ -1,7 +1,6 @@
 import type { App } from '#app.ts';
-import { fetchClassStudents } from '#features/students/requests.ts';
 import { WHOLE_SCHOOL_ID } from '#session/records.ts';
-import type { StudentSummary } from '#session/students.ts';
+import { fetchClassStudents, type StudentSummary } from '#session/students.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { pickChild } from '#ui/lists/pick-child.tsx';

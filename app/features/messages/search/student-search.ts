@@ -1,8 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { fetchClassStudents } from '#features/students/requests.ts';
 import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
-import type { StudentSummary } from '#session/students.ts';
+import { fetchClassStudents, type StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { nameMatches } from '#text/names.ts';
 import type { Layer } from '#ui/layers.ts';

@@ -1,7 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { fetchStudent } from '#features/students/requests.ts';
-import type { StudentSummary } from '#session/students.ts';
+import { fetchStudent, type StudentSummary } from '#session/students.ts';
 import { readOrLeave } from '#shell/gone.tsx';
 import { Loader } from '#state/loader.ts';
 import type { Source } from '#state/reading.ts';

@@ -2,10 +2,10 @@ import { subMonths } from 'date-fns';
 import { expect, test, vi } from 'vitest';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { EClassType } from '#session/records.ts';
+import { fetchClassStudents } from '#session/students.ts';
 import { testApp } from '#test-app.ts';
 import { conversationsOf } from '../../../../sample-school/messages/conversations';
 import type { Section } from '../areas';
-import { fetchClassStudents } from '../requests';
 import { StudentProfilePage } from './student-profile';
 
 async function start(userName: string) {

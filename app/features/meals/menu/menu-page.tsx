@@ -41,7 +41,12 @@ const MenuPage = observer(({ controller: menu }: PageProps) => {
           <Button look="text" iconAfter="ic_arrow_down" onClick={menu.chooseClass}>
             {menu.classroom.ClassName ?? t('choose_class')}
           </Button>
-          <Button look="text" icon="ic_chart" onClick={() => openSchoolMeals(app, menu)}>
+          <Button
+            look="text"
+            icon="ic_chart"
+            disabled={!closed && !menu.menu.value}
+            onClick={() => openSchoolMeals(app, menu)}
+          >
             {t('Số liệu toàn trường')}
           </Button>
         </div>

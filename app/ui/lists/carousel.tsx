@@ -1,4 +1,4 @@
-import { type Key, type ReactNode, useState } from 'react';
+import { type FocusEvent, type Key, type ReactNode, useState } from 'react';
 import styles from './carousel.module.css';
 
 interface CarouselProps<Row> {
@@ -20,7 +20,9 @@ export function Carousel<Row>({ rows, keyOf, children }: CarouselProps<Row>) {
         }}
       >
         {rows.map((row) => (
-          <li key={keyOf(row)}>{children(row)}</li>
+          <li key={keyOf(row)} onFocus={bringIntoSight}>
+            {children(row)}
+          </li>
         ))}
       </ul>
       {rows.length > 1 && (
@@ -32,4 +34,11 @@ export function Carousel<Row>({ rows, keyOf, children }: CarouselProps<Row>) {
       )}
     </>
   );
+}
+
+/** The keyboard comes to a card that looks in from the side, and the browser snaps back to the other. */
+function bringIntoSight({ target, currentTarget }: FocusEvent) {
+  if (target.matches(':focus-visible')) {
+    currentTarget.scrollIntoView({ block: 'nearest', inline: 'start' });
+  }
 }

@@ -54,6 +54,8 @@ export function PullToRefresh({ onRefresh, refreshing, children, ref }: PullToRe
   return (
     <div
       ref={ref}
+      // After a click in it, the keyboard scrolls it.
+      tabIndex={-1}
       className={styles.place}
       data-refreshing={pulled || (refreshing && 'late') || undefined}
       onTouchStart={onTouchStart}

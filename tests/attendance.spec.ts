@@ -2,7 +2,11 @@ import type { Locator, Page } from '@playwright/test';
 import { subMonths } from 'date-fns';
 import { formatNameWithDetail } from '#text/names.ts';
 import type { SampleSchool } from '../sample-school';
-import { Attendance, attendanceOn } from '../sample-school/attendance/attendance-days';
+import {
+  Attendance,
+  attendanceOn,
+  writeAttendance,
+} from '../sample-school/attendance/attendance-days';
 import {
   changeStatus,
   monthOf,
@@ -310,6 +314,28 @@ test('no tap is lost on a teacher who takes a second for each child', async ({
   }
   const marks = () => school.log.filter(({ path }) => path.endsWith('StatusInClass'));
   await expect.poll(marks).toHaveLength(4);
+});
+
+test('whoever marks children while she scrolls on finds the next one where it was', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const [first] = school.schools;
+  const empty = { AttendanceStatus: Attendance.none, ArrivalTime: null };
+  const children = firstClass(school);
+  for (const child of children) writeAttendance(first, child, first.today, empty);
+  const [seventh, eighth] = serviceDay(school, children).unmarked.slice(6) as [Child, Child];
+  await signIn('newer');
+  await openAttendance(page, 'newer');
+  const marked = await cardOf(page, seventh);
+  // Those before it have gone by.
+  await marked.evaluate((element) => element.scrollIntoView());
+  const next = cardInSight(page, eighth);
+  await tap(marked, 'Đi học');
+  const before = await next.boundingBox();
+  await expect(marked).toBeHidden();
+  expect((await next.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -0.5);
 });
 
 test('without a connection the list says so, and goes on where it was', async ({

@@ -70,6 +70,7 @@ export const ChildSearch = observer(function ChildSearch<Child extends StudentSu
         from={from}
         rows={rows}
         keyOf={({ child }) => child.studentId}
+        about={search}
         cards
         pull={false}
       >

@@ -5,6 +5,7 @@ import {
   type RefObject,
   useEffect,
   useLayoutEffect,
+  useMemo,
   useRef,
   useState,
 } from 'react';
@@ -19,10 +20,10 @@ import { EmptyState } from '../basics/empty-state';
 import { LoadFailure, LoadFailureLine } from '../basics/load-failure';
 import { Ring, Spinner } from '../basics/spinner';
 import { useMoved } from '../moved';
+import { useKeptPlace } from './kept-place';
 import { NearEnd } from './near-end';
 import { PullToRefresh } from './pull-to-refresh';
 import styles from './refresh-list.module.css';
-import { useRowsAbove } from './rows-above';
 import { useScrolledEnd } from './scrolled-end';
 
 interface RefreshListProps<Row> {
@@ -31,8 +32,10 @@ interface RefreshListProps<Row> {
   /** What shows of it, filtered or in groups if need be. */
   rows: readonly Row[];
   keyOf: (row: Row) => Key;
-  /** What decides where the rows after it stand, if not its key alone. */
+  /** Tells when a row has gone elsewhere or has another height, if not its key alone. */
   placeOf?: (row: Row) => string;
+  /** The search or filter that these rows are for: those for another one begin at the top. */
+  about?: unknown;
   children: (row: Row, index: number) => ReactNode;
   /** Rows that stay at the top while those after them scroll. */
   isHead?: (row: Row) => boolean;
@@ -53,7 +56,8 @@ export const RefreshList = observer(function RefreshList<Row>({
   from,
   rows,
   keyOf,
-  placeOf,
+  placeOf = (row) => `${keyOf(row)}`,
+  about,
   children,
   isHead,
   empty = <EmptyState />,
@@ -68,7 +72,8 @@ export const RefreshList = observer(function RefreshList<Row>({
   const isEmpty = state === 'error' || (rows.length === 0 && state !== 'ready' && state !== 'more');
   const refresh = () => from.refresh();
   const more = () => void from.more?.();
-  const place = useMoved<HTMLDivElement>(rows.map(placeOf ?? keyOf));
+  const places = rows.map(placeOf);
+  const place = useMoved<HTMLDivElement>(places);
 
   const content = () => {
     if (from.indicator.visible) return <Spinner />;
@@ -78,6 +83,8 @@ export const RefreshList = observer(function RefreshList<Row>({
       <>
         <Rows
           rows={rows}
+          places={places}
+          about={about}
           keyOf={keyOf}
           isHead={isHead}
           cards={cards}
@@ -112,6 +119,8 @@ export const RefreshList = observer(function RefreshList<Row>({
 
 interface RowsProps<Row> {
   rows: readonly Row[];
+  places: readonly string[];
+  about: unknown;
   keyOf: (row: Row) => Key;
   children: (row: Row, index: number) => ReactNode;
   isHead: ((row: Row) => boolean) | undefined;
@@ -123,6 +132,8 @@ interface RowsProps<Row> {
 
 function Rows<Row>({
   rows,
+  places,
+  about,
   keyOf,
   children,
   isHead,
@@ -132,30 +143,29 @@ function Rows<Row>({
   scroller,
 }: RowsProps<Row>) {
   const list = useRef<VirtualizerHandle>(null);
-  const { data, shift } = useRowsAbove(list, rows, keyOf);
   useScrolledEnd(list, scroller, rows.length, followsEnd);
   const [headKey, setHeadKey] = useState<Key>();
   const headAt = headKey === undefined ? -1 : rows.findIndex((row) => keyOf(row) === headKey);
   const head = rows[headAt];
+  const headPlace = useRef<HTMLDivElement>(null);
 
-  const headAbove = (offset: number) => {
-    if (!isHead || !list.current || offset <= 0) return undefined;
-    return rows.slice(0, list.current.findItemIndex(offset) + 1).findLast(isHead);
-  };
+  const next = rows[headAt + 1];
+  const { onScroll, ...kept } = useKeptPlace({
+    list,
+    scroller,
+    places: useMemo(() => inGroups(rows, places, isHead), [places]),
+    head: headPlace,
+    folded: head && (!next || isHead?.(next)) ? headAt : undefined,
+    about,
+  });
 
   const follow = (offset: number) => {
-    const above = headAbove(offset);
+    if (!isHead || !list.current) return;
+    const shown = offset > 0 ? rows.slice(0, list.current.findItemIndex(offset) + 1) : [];
+    const above = shown.findLast(isHead);
     setHeadKey(above && keyOf(above));
   };
-
-  // Where the group under the head is folded, the next ones take its place: back to that head.
-  useLayoutEffect(() => {
-    const offset = list.current?.scrollOffset ?? 0;
-    const next = rows[headAt + 1];
-    const isFolded = head && (!next || isHead?.(next));
-    if (isFolded && headAbove(offset) !== head) list.current?.scrollToIndex(headAt);
-    else follow(offset);
-  }, [rows]);
+  useLayoutEffect(() => follow(list.current?.scrollOffset ?? 0), [rows]);
 
   useEffect(() => {
     const index = rows.findIndex((row) => keyOf(row) === inSight?.key);
@@ -166,24 +176,40 @@ function Rows<Row>({
     <>
       {head && (
         <div className={styles.head}>
-          <div className={cards ? styles.card : undefined}>
+          <div ref={headPlace} className={cards ? styles.card : undefined}>
             <Drawn draw={children} row={head} index={headAt} />
           </div>
         </div>
       )}
       <Virtualizer
         ref={list}
-        data={data}
-        shift={shift}
+        data={rows}
         as={RowsPlace}
         item={cards ? CardPlace : RowPlace}
         scrollRef={scroller}
-        onScroll={follow}
+        onScroll={(offset) => {
+          onScroll();
+          follow(offset);
+        }}
+        {...kept}
       >
         {(row, index) => <Drawn key={keyOf(row)} draw={children} row={row} index={index} />}
       </Virtualizer>
     </>
   );
+}
+
+/** A row has also gone elsewhere where it stands below another head. */
+function inGroups<Row>(
+  rows: readonly Row[],
+  places: readonly string[],
+  isHead: ((row: Row) => boolean) | undefined,
+): readonly string[] {
+  let head = '';
+  return places.map((place, index) => {
+    if (isHead?.(rows[index] as Row)) head = place;
+    return `${head} ${place}`;
+  });
 }
 
 interface DrawnProps<Row> {

@@ -14,7 +14,7 @@ import styles from './month-page.module.css';
 import { MonthSummary } from './month-summary';
 
 const MonthPage = observer(({ controller }: { controller: MonthFees }) => {
-  const { app, args, month, rows } = controller;
+  const { app, args, month, rows, filter, keyword } = controller;
   return (
     <>
       <AppBar title={`${t('Tháng ')}${args.month}/${args.year}`} onBack={app.layers.back} />
@@ -24,7 +24,14 @@ const MonthPage = observer(({ controller }: { controller: MonthFees }) => {
           Bộ lọc
         </Button>
       </div>
-      <RefreshList from={month} rows={rows} keyOf={keyOf} isHead={isHead} cards>
+      <RefreshList
+        from={month}
+        rows={rows}
+        keyOf={keyOf}
+        about={`${filter} ${keyword}`}
+        isHead={isHead}
+        cards
+      >
         {(row) => <Row row={row} controller={controller} />}
       </RefreshList>
     </>

@@ -40,7 +40,7 @@ export class MealRoll {
   classroom: Classroom;
   meal: DayMeal;
   filter: RollFilter = 'all';
-  private search = '';
+  search = '';
   private folded: readonly RollGroup[] = [];
   readonly loaded: Loader<ClassMeal, AsRead<MealLedgerEntry[]>>;
   readonly #marks: MealMarks;

@@ -36,7 +36,14 @@ const RollPage = observer(({ controller: roll }: PageProps) => (
       </Button>
     </div>
     <Filters controller={roll} />
-    <RefreshList from={roll.loaded} rows={roll.lines} keyOf={keyOf} isHead={isHead} cards>
+    <RefreshList
+      from={roll.loaded}
+      rows={roll.lines}
+      keyOf={keyOf}
+      about={`${roll.filter} ${roll.search}`}
+      isHead={isHead}
+      cards
+    >
       {(line) => <Line line={line} controller={roll} />}
     </RefreshList>
   </>

@@ -20,14 +20,22 @@ import {
 import { useSteadyField } from './steady-field';
 
 const ChildrenPage = observer(({ controller }: { controller: PeriodChildren }) => {
-  const { app, args, children, rows, open, typing, maySend } = controller;
+  const { app, args, children, rows, filter, open, typing, maySend } = controller;
   const steadyField = useSteadyField();
   return (
     <>
       <AppBar title={args.measurementPeriod.MeasurementPeriodName} onBack={app.layers.back} />
       <ChildFilters of={controller} />
       <div className={styles.list} {...steadyField}>
-        <RefreshList from={children} rows={rows} keyOf={keyOf} cards empty={<NoChildren />}>
+        <RefreshList
+          from={children}
+          rows={rows}
+          keyOf={keyOf}
+          placeOf={placeOf}
+          about={filter}
+          cards
+          empty={<NoChildren />}
+        >
           {({ values }) => <ChildCard values={values} onOpen={() => open(values)} />}
         </RefreshList>
       </div>
@@ -37,6 +45,8 @@ const ChildrenPage = observer(({ controller }: { controller: PeriodChildren }) =
 });
 
 const keyOf = ({ values }: ChildRow) => values.child.studentId;
+/** Measured children stand last. */
+const placeOf = (row: ChildRow) => `${keyOf(row)} ${row.known}`;
 
 const filters = [
   { value: 'all', label: 'Tổng số:' },

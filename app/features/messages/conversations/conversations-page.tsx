@@ -9,6 +9,7 @@ import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { ClassField } from '#ui/fields/pick-field.tsx';
 import { RefreshList } from '#ui/lists/refresh-list.tsx';
 import { ReadFilterChips } from '../message/read-filter-chips';
+import type { ClassroomMessageItem } from '../records';
 import { ConversationRow } from './conversation-row';
 import { Conversations, type ConversationsArgs, type ConversationsRoute } from './conversations';
 
@@ -80,11 +81,16 @@ const ConversationsPage = observer(({ controller }: PageProps) => {
   );
 });
 
+const keyOf = (row: ClassroomMessageItem) => row.StudentId ?? '';
+/** Whoever has news comes up. */
+const placeOf = (row: ClassroomMessageItem) => `${keyOf(row)} ${row.Modified}`;
+
 const Rows = observer(({ controller }: PageProps) => (
   <RefreshList
     from={controller.rows}
     rows={controller.rows.value ?? []}
-    keyOf={(row) => row.StudentId ?? ''}
+    keyOf={keyOf}
+    placeOf={placeOf}
   >
     {(row) => (
       <ConversationRow

@@ -66,6 +66,7 @@ const Students = observer(({ controller }: PageProps) => {
         from={students}
         rows={found}
         keyOf={({ studentId }) => studentId}
+        about={searchText}
         empty={
           searchText ? (
             <EmptyState

@@ -42,6 +42,7 @@ const ListPage = observer(({ controller }: PageProps) => {
         from={students}
         rows={rows}
         keyOf={keyOf}
+        about={controller.filter}
         isHead={(row) => 'initial' in row}
         cards
       >

@@ -54,12 +54,18 @@ class StudentSearch {
 }
 
 const SearchPage = observer(({ controller }: { controller: StudentSearch }) => {
-  const { app, students, classroom, found, searchFor, open } = controller;
+  const { app, students, classroom, search, found, searchFor, open } = controller;
   return (
     <>
       <SearchBar delay={0} onSearch={searchFor} onBack={app.layers.back} />
       <h1 className={styles.class}>{withClassTitle(classroom.ClassName)}</h1>
-      <RefreshList from={students} rows={found} keyOf={({ studentId }) => studentId} cards>
+      <RefreshList
+        from={students}
+        rows={found}
+        keyOf={({ studentId }) => studentId}
+        about={search}
+        cards
+      >
         {(student) => (
           <StudentCard student={student} classroom={classroom} onClick={() => open(student)} />
         )}

@@ -47,7 +47,9 @@ const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => 
       <RefreshList
         from={all}
         rows={children}
-        keyOf={({ child }) => child.studentId}
+        keyOf={keyOf}
+        placeOf={placeOf}
+        about={search}
         cards
         empty={
           <EmptyState
@@ -71,6 +73,10 @@ const ClassFacesPage = observer(({ controller }: { controller: ClassFaces }) => 
     </>
   );
 });
+
+const keyOf = ({ child }: ChildFaces) => child.studentId;
+/** Those who are ready stand last. */
+const placeOf = (faces: ChildFaces) => `${keyOf(faces)} ${isReady(faces)}`;
 
 interface FaceRowProps {
   faces: ChildFaces;

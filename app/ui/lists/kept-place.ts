@@ -1,0 +1,71 @@
+import { compareShallow as hasSameItems } from 'mobx';
+import { type RefObject, useLayoutEffect, useRef } from 'react';
+import type { VirtualizerHandle } from 'virtua';
+
+interface KeptPlaceOptions {
+  list: RefObject<VirtualizerHandle | null>;
+  scroller: RefObject<HTMLElement | null>;
+  /** Tells of each row which it is and where it stands. */
+  places: readonly string[];
+  /** The head that stays at the top. */
+  head: RefObject<HTMLElement | null>;
+  /** Where that head is, if its group is folded. */
+  folded: number | undefined;
+  /** What the user has asked for. */
+  about: unknown;
+}
+
+/**
+ * What one has scrolled to stays where it is on the screen, whatever comes, goes or moves above it.
+ * What has itself gone elsewhere isn't followed: the next row that has kept its place counts. What
+ * the user asks for herself begins at the top.
+ */
+export function useKeptPlace({ list, scroller, places, head, folded, about }: KeptPlaceOptions) {
+  const drawn = useRef({ places, about });
+  const kept = useRef<{ index: number; top: number }>(undefined);
+  const topOf = (index: number) =>
+    (list.current?.getItemOffset(index) ?? 0) - (scroller.current?.scrollTop ?? 0);
+
+  const find = () => {
+    const { places: before, about: askedBefore } = drawn.current;
+    const { scrollTop = 0, clientHeight = 0 } = scroller.current ?? {};
+    // Who hasn't scrolled sees what comes.
+    if (!list.current || scrollTop <= 0 || hasSameItems(places, before)) return undefined;
+    if (about !== askedBefore) return { index: 0, top: 0 };
+    const indexes = new Map(places.map((place, index) => [place, index]));
+    const first = list.current.findItemIndex(scrollTop);
+    if (folded !== undefined && !indexes.has(before[first] ?? '')) return { index: folded, top: 0 };
+    const old = before.findIndex((place, index) => index >= first && indexes.has(place));
+    const index = indexes.get(before[old] ?? '');
+    if (index === undefined) return undefined;
+    const top = topOf(old);
+    return { index, top: top < clientHeight ? top : (head.current?.offsetHeight ?? 0) };
+  };
+  // The list forgets where they stood once it draws the next ones.
+  const found = find();
+
+  const hold = () => {
+    if (!kept.current || !scroller.current) return;
+    scroller.current.scrollTop += topOf(kept.current.index) - kept.current.top;
+    // So that the right rows are drawn in the same frame.
+    scroller.current.dispatchEvent(new Event('scroll'));
+  };
+
+  useLayoutEffect(() => {
+    drawn.current = { places, about };
+    if (!found) return;
+    kept.current = found;
+    hold();
+  });
+
+  return {
+    /** Rows above have been measured anew. */
+    onResize: hold,
+    onScroll: () => {
+      if (kept.current) kept.current.top = topOf(kept.current.index);
+    },
+    onScrollEnd: () => {
+      kept.current = undefined;
+    },
+  };
+}

@@ -69,6 +69,22 @@ test('what can be looked up is found, and not sent again', async () => {
   expect(added.size).toBe(2);
 });
 
+test('after a fault of the service it is looked for, now or before the next try', async () => {
+  const { added, send, find } = openService();
+  const attempt = new Attempt();
+  const unreadable = () => Promise.reject(new ServiceError('unreachable'));
+  const fail = () => Promise.reject(new ServiceError('refused', '', 500));
+  const doneAndFail = (entry: Entry) => send(entry).then(fail);
+  expect(await attempt.add(['x'], doneAndFail, find)).toBe('found');
+  await expect(attempt.add(['y'], doneAndFail, unreadable)).rejects.toMatchObject({ kind: 'lost' });
+  expect(await attempt.add(['y'], send, find)).toBe('found');
+  expect(added.size).toBe(2);
+
+  // It won't come later: what another try may find is something alike.
+  await expect(attempt.add(['z'], fail, find)).rejects.toMatchObject({ status: 500 });
+  expect(await attempt.add(['z'], send, async () => 'something alike')).toBe('added');
+});
+
 type Row = [ServiceError['kind'], string, () => Promise<string | undefined>, string];
 test.each<Row>([
   ['lost', 'done', async () => 'done', 'done'],

@@ -9,18 +9,23 @@ import { randomId } from './random-id';
  */
 export async function surely<Result, Found>(
   write: () => Promise<Result>,
-  find: () => Promise<Found | false | undefined>,
+  find: (error: unknown) => Promise<Found | false | undefined>,
 ): Promise<Result | Found> {
   try {
     return await write();
   } catch (error) {
     if (wasCancelled(error)) throw error;
-    const found = await find().catch(() => {
-      throw error;
+    const found = await find(error).catch(() => {
+      throw mayBeDone(error) ? new ServiceError('lost') : error;
     });
     if (found) return found;
     throw wasLost(error) ? new ServiceError('missing') : error;
   }
+}
+
+/** A service may fail after it has done what was asked. */
+function mayBeDone(error: unknown): boolean {
+  return wasLost(error) || (error instanceof ServiceError && error.status >= 500);
 }
 
 /** How something that is added is known again: by the server, and in the service's own records. */
@@ -46,22 +51,22 @@ export class Attempt {
     const isAgain = earlier && hasSameItems(earlier.content, content);
     const entry = isAgain ? earlier.entry : { name: randomId(), time: new Date() };
     this.#unanswered = { content, entry };
-    const write = () =>
-      send(entry).catch((error) => {
-        // A second try that didn't reach the service tells nothing of the first one.
-        if (isAgain ? wasRefused(error) : !wasLost(error)) this.#unanswered = undefined;
-        throw error;
-      });
     // What was refused isn't there, however much something else may look like it.
-    const look = async () => this.#unanswered && find?.(entry);
-    const there =
-      isAgain &&
-      (await look().catch(() => {
-        // What became of the earlier try is still not known.
-        throw new ServiceError('lost');
-      }));
-    const result = there || (await (find ? surely(write, look) : write()));
-    this.#unanswered = undefined;
-    return result;
+    const look = async (error: unknown) => mayBeDone(error) && find?.(entry);
+    try {
+      const there =
+        isAgain &&
+        (await find?.(entry).catch(() => {
+          // What became of the earlier try is still not known.
+          throw new ServiceError('lost');
+        }));
+      const result = there || (await (find ? surely(() => send(entry), look) : send(entry)));
+      this.#unanswered = undefined;
+      return result;
+    } catch (error) {
+      // A second try that didn't reach the service tells nothing of the first one.
+      if (isAgain ? wasRefused(error) : !wasLost(error)) this.#unanswered = undefined;
+      throw error;
+    }
   }
 }

@@ -43,9 +43,15 @@ export class ServiceError extends Error {
  */
 export class Overtaken extends Error {}
 
+/** Whether something on the way has answered with a page; the service itself may do so with 401. */
+function isPage({ status, body }: ServiceError): boolean {
+  return status !== 401 && typeof body === 'string' && /^\s*</.test(body);
+}
+
 /** Whether the service no longer has what was to be read. Some refuse that with an explanation. */
 export function isGone(error: unknown): error is ServiceError {
-  return error instanceof ServiceError && ([204, 404].includes(error.status) || !!error.response);
+  if (!(error instanceof ServiceError) || isPage(error)) return false;
+  return [204, 404].includes(error.status) || !!error.response;
 }
 
 /** For a reading before a write: the user is told that it is gone, in place of trying again. */
@@ -70,7 +76,7 @@ const COME_LATER = [408, 429];
 
 /** Whether the service itself has said no; a status from 500 on may be something on the way. */
 export function wasRefused(error: unknown): error is ServiceError {
-  if (!(error instanceof ServiceError) || error.kind !== 'refused') return false;
+  if (!(error instanceof ServiceError) || error.kind !== 'refused' || isPage(error)) return false;
   return error.status < 500 && !COME_LATER.includes(error.status);
 }
 

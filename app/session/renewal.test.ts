@@ -56,15 +56,15 @@ describe('a refused token', () => {
       school.tokens.expire();
       await fetchTeacherInfo(openWindow().service).catch(() => undefined);
     };
-    for (const status of [502, 429, 503]) {
-      school.faults.add({ path: 'RefreshToken', status });
+    for (const status of [502, 429, 503, 403]) {
+      school.faults.add({ path: 'RefreshToken', status, body: '<html></html>' });
       await renew();
     }
     await renew();
     signIn('teacher');
     await renew();
     const names = school.log.flatMap(({ path, name }) => (path === REFRESH ? name : []));
-    expect([names.length, new Set(names.slice(0, 4)).size, new Set(names).size]).toEqual([5, 1, 2]);
+    expect([names.length, new Set(names.slice(0, 5)).size, new Set(names).size]).toEqual([6, 1, 2]);
   });
 
   test('that nobody renews ends the session once, and again after the next sign-in', async () => {

@@ -224,14 +224,16 @@ test('what was typed comes back after an answer to somebody else', async () => {
   expect([seen(thread), composer.box.text]).toEqual(['một >ba', 'hai']);
 });
 
+const inWords = { Error: '19', Message: 'Tin nhắn không tồn tại', Data: null };
+
 test.each([
-  [204, true],
-  [404, true],
-  [422, true],
-  [500, false],
-])('where the service answers %i, the message is gone: %s', async (status, isGone) => {
+  [204, true, inWords],
+  [404, true, inWords],
+  [404, false, '<html></html>'],
+  [422, true, inWords],
+  [500, false, inWords],
+])('where the service answers %i, the message is gone: %s', async (status, isGone, body) => {
   const { app, school, message, page, thread } = await start();
-  const body = { Error: '19', Message: 'Tin nhắn không tồn tại', Data: null };
   school.faults.add({ path: `StudentMessages/${message.StudentMessageId}`, status, body });
   await thread.refresh();
   expect([page.close.mock.calls.length > 0, app.layers.openCount > 0]).toEqual([isGone, isGone]);

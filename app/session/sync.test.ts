@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
-import { refreshSchoolClasses, syncSessionData } from './sync';
+import { refreshHolidays, refreshSchoolClasses, syncSessionData } from './sync';
 
 test('the sync keeps the current class while it is one of the teacher’s, else takes the first', async () => {
   const { app, calls, signIn } = testApp();
@@ -37,6 +37,24 @@ test('a class without an identifier is left out, and takes no other with it', as
     expect(known.map(({ ClassroomId }) => ClassroomId)).toEqual(ids);
   }
   expect(session.classroom.ClassroomId).toBe(ids[0]);
+});
+
+test('last year’s days off stay known, once; of this year’s only those that the school still has', async () => {
+  const { app, school, signIn } = testApp();
+  signIn('teacher');
+  const year = new Date().getFullYear();
+  const holiday = (HolidayId: string, of: number) => {
+    const day = `${of}-12-24T00:00:00`;
+    return { HolidayId, HolidayName: HolidayId, FromDate: day, ToDate: day };
+  };
+  const known = [holiday('long ago', year - 2), holiday('last', year - 1), holiday('gone', year)];
+  app.storage.write('cacheHolidayList', [...known, { HolidayName: 'without a day' }]);
+  const told = [holiday('new', year)];
+  for (const body of [told, [...told, holiday('last', year - 1)], told]) {
+    school.faults.add({ path: 'CurrentYear', body });
+    await refreshHolidays(app.service, app.session);
+    expect(app.session.holidays.map(({ name }) => name)).toEqual(['new', 'last']);
+  }
 });
 
 test('what was asked for in one session never comes into the next', async () => {

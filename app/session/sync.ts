@@ -2,6 +2,7 @@ import { when } from 'mobx';
 import type { Host } from '#platform/host.ts';
 import { list } from '#service/reply.ts';
 import type { Service } from '#service/service.ts';
+import { readServerTime } from '#text/dates.ts';
 import { hostClassroom, hostOptions, hostTeacher } from './host-records';
 import { Classrooms, CommentCriterion, Employee, Holiday, SchoolOption } from './records';
 import type { Session } from './session';
@@ -42,7 +43,17 @@ export async function refreshHolidays(service: Service, session: Session) {
   const reply = list(Holiday);
   await service
     .get('business', 'teacher-mobile/Holidays/CurrentYear', { reply })
-    .then((holidays) => session.storage.write('cacheHolidayList', holidays))
+    .then((told) => {
+      // It tells only those of this year, and in January one still looks at December.
+      const lastYear = new Date().getFullYear() - 1;
+      const ids = new Set(told.map(({ HolidayId }) => HolidayId));
+      const known = session.storage.read('cacheHolidayList') ?? [];
+      const kept = known.filter(
+        ({ HolidayId, FromDate }) =>
+          readServerTime(FromDate)?.getFullYear() === lastYear && !ids.has(HolidayId),
+      );
+      session.storage.write('cacheHolidayList', [...told, ...kept]);
+    })
     .catch((error) => console.debug('No holidays:', error));
 }
 

@@ -11,6 +11,7 @@ function takeAwayTheNewer() {
     [Object, ['groupBy']],
     [Promise, ['try', 'withResolvers']],
     [URL, ['canParse', 'parse']],
+    [URLSearchParams.prototype, ['size']],
     [window, ['OffscreenCanvas', 'VideoFrame']],
   ]);
   for (const [object, names] of newer) {

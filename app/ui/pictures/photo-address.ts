@@ -20,7 +20,7 @@ function withSides(address: string, size?: number): string {
     if (size) parameters.set(side, `${size}`);
     else parameters.delete(side);
   }
-  return parameters.size > 0 ? `${path}?${parameters}` : `${path}`;
+  return [path, `${parameters}`].filter(Boolean).join('?');
 }
 
 /** What an image element takes for it; a file gets its address after the first drawing. */

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Illustration } from '../icons/illustration';
 import type { IllustrationName } from '../icons/illustration-names';
 import { type Photo, usePhotoAddress } from './photo-address';
@@ -28,6 +28,9 @@ export function Picture({
   const address = usePhotoAddress(photo);
   const [loaded, setLoaded] = useState<string>();
   const [broken, setBroken] = useState<string>();
+  useEffect(() => {
+    if (address && broken === address) return askAgain(address, () => setBroken(undefined));
+  }, [address, broken]);
   const isThere =
     !!address && broken !== address && (loaded === address || shownBefore.has(address));
   return (
@@ -52,4 +55,38 @@ export function Picture({
       )}
     </span>
   );
+}
+
+const FIRST_PAUSE = 500;
+const LAST_PAUSE = 4000;
+
+/**
+ * A moment without a line must not leave a page without its photos. They are fetched out of sight,
+ * since a browser would mark each try that fails. Gives what ends it.
+ */
+function askAgain(address: string, onThere: () => void): () => void {
+  const image = new Image();
+  let pause: number;
+  let waiting: number | undefined;
+  const wait = () => {
+    clearTimeout(waiting);
+    if (pause > LAST_PAUSE) return;
+    waiting = window.setTimeout(() => {
+      image.src = address;
+    }, pause);
+    pause *= 2;
+  };
+  const begin = () => {
+    pause = FIRST_PAUSE;
+    wait();
+  };
+  image.onload = onThere;
+  image.onerror = wait;
+  addEventListener('online', begin);
+  begin();
+  return () => {
+    image.onerror = null;
+    clearTimeout(waiting);
+    removeEventListener('online', begin);
+  };
 }

@@ -22,6 +22,39 @@ test('a broken picture gives way to the default one until another comes', () => 
   expect(shown()).toEqual([expect.stringContaining('/new.jpg')]);
 });
 
+test('a photo that fails is asked for four times more, and when the line is back', () => {
+  vi.useFakeTimers();
+  const asked = document.createElement('img');
+  vi.stubGlobal('Image', function image() {
+    return asked;
+  });
+  const { container, unmount } = render(<Avatar photo="/late.jpg" />);
+  const photo = () => container.querySelector('img[src="/late.jpg"]');
+  const isAsked = () => asked.getAttribute('src') === '/late.jpg';
+  const fail = (image: Element | null) => {
+    asked.removeAttribute('src');
+    fireEvent.error(image as Element);
+  };
+  fail(photo());
+  for (const pause of [500, 1000, 2000, 4000]) {
+    vi.advanceTimersByTime(pause - 1);
+    expect(isAsked()).toBe(false);
+    vi.advanceTimersByTime(1);
+    expect(isAsked()).toBe(true);
+    fail(asked);
+  }
+  expect([vi.getTimerCount(), photo()]).toEqual([0, null]);
+  fireEvent(window, new Event('online'));
+  vi.advanceTimersByTime(500);
+  expect(isAsked()).toBe(true);
+  fireEvent.load(asked);
+  fail(photo());
+  unmount();
+  expect(vi.getTimerCount()).toBe(0);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
 test.each([
   [9, true],
   [10, false],

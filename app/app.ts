@@ -5,7 +5,7 @@ import type { PasswordStore } from './platform/password-store';
 import type { Push } from './platform/push';
 import type { PageSettings } from './platform/settings';
 import type { DeviceStorage } from './platform/storage';
-import { isUnclear, Overtaken, wasCancelled } from './service/error';
+import { isUnclear, Overtaken, ServiceError, wasCancelled } from './service/error';
 import { randomId } from './service/random-id';
 import { type Exchange, Service } from './service/service';
 import { AppStorage } from './session/app-storage';
@@ -46,6 +46,10 @@ interface WriteOptions extends TaskOptions {
   typedOn?: ShownLayer<unknown> | undefined;
 }
 
+/** Milliseconds that what was tapped last has to reach the service before a session is left. */
+const LONGEST_WAIT = 10_000;
+const LOOK_EVERY = 100;
+
 /** All that a screen may use. Made once and handed down. */
 export class App {
   readonly storage: AppStorage;
@@ -64,6 +68,8 @@ export class App {
     cover: () => this.cover.show(),
     failed: (error, text, key) => this.tellFailure(error, text, key),
   });
+  /** How many tasks that change something are under way. */
+  #writes = 0;
 
   constructor(readonly platform: Platform) {
     const { settings, storage, passwords, host, analytics } = platform;
@@ -137,6 +143,7 @@ export class App {
     const unsaved = typedOn?.unsaved;
     const write = async () => {
       let isShown = false;
+      if (changes.length > 0) this.#writes++;
       try {
         const result = await work();
         // A mere look saves nothing, and what was entered meanwhile is still to be saved.
@@ -145,6 +152,7 @@ export class App {
         isShown = views === this.changes.views;
         return result;
       } finally {
+        if (changes.length > 0) this.#writes--;
         // Nor what a failure has left, or what somebody else has done that led to it.
         if (isShown) this.changes.note(...changes);
         else this.changes.announce(...changes);
@@ -156,6 +164,14 @@ export class App {
 
   isWriting(key?: string): boolean {
     return this.#tasks.isRunning(key);
+  }
+
+  /** For whoever is about to leave the session: what is still on its way would be lost unseen. */
+  async finishWrites() {
+    for (let waited = 0; this.#writes > 0 && this.session.isLoggedIn; waited += LOOK_EVERY) {
+      if (waited >= LONGEST_WAIT) return this.tellFailure(new ServiceError('lost'));
+      await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY));
+    }
   }
 
   /** `about` is the key of the write that failed. */
@@ -193,7 +209,8 @@ export class App {
 
   /** Signs out. The device may stay registered when the service can't be asked; the session never. */
   async signOut() {
-    await this.task(() => unregisterDevice(this.service, this.session).catch(() => undefined));
+    const unregister = () => unregisterDevice(this.service, this.session).catch(() => undefined);
+    await this.task(() => Promise.all([this.finishWrites(), unregister()]));
     // The service may have ended it meanwhile.
     if (!this.session.isLoggedIn) return;
     this.#clearSession();

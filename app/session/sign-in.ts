@@ -16,6 +16,7 @@ interface SignInApp {
   platform: { passwords: PasswordStore };
   toasts: { show(kind: 'error', text: string, about: string): void };
   task<T>(work: () => Promise<T>): Promise<T | undefined>;
+  finishWrites(): Promise<void>;
   openHome(): void;
 }
 
@@ -112,6 +113,7 @@ export async function switchSchool(
 ) {
   if (!TenantId || !TenantName || !(signInToken || app.session.token)) return;
   await accountTask(app, async () => {
+    await app.finishWrites();
     const token = signInToken || (await workingToken(app));
     const request = { TenantId, TenantName, Token: token.replaceAll('Bearer', '').trim() };
     const login = await requestSession(app.service, 'accounts/loginwithtenant', request);

@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import type { App } from '#app.ts';
+import { fetchSchools, switchSchool } from '#session/sign-in.ts';
 import { testApp } from '#test-app.ts';
 import { AttendanceStatus } from './records';
 import { fetchStudents, postAbsence, putStatus } from './requests';
@@ -72,4 +74,49 @@ test('who has gone home gets the photo of the arrival all the same, also when th
   const shown = await changeStatus(app, 'arrive', gone, now, photo);
   expect(shown).toMatchObject({ status: goneHome, arrivalImage: expect.any(String) });
   expect(app.toasts.toast?.kind).toBe('success');
+});
+
+async function withUnmarked(userName: string) {
+  const test = testApp({ now: () => now, children: 100 });
+  test.signIn(userName);
+  const classroomId = test.school.schools[0].classrooms[0]?.ClassroomId ?? '';
+  const query = { classroomId, date: now, statuses: [notAttend] };
+  const [child] = await fetchStudents(test.app.service, query);
+  if (!child) throw new Error('All are marked');
+  return { ...test, child };
+}
+
+async function changeSchool(app: App) {
+  const [, other] = await fetchSchools(app.service);
+  await switchSchool(app, other ?? {});
+}
+
+test.each([
+  ['a sign-out', (app: App) => app.signOut()],
+  ['a change of school', changeSchool],
+])('marks that were tapped just before %s reach the service on a slow line', async (_, leave) => {
+  const { app, school, child } = await withUnmarked('schools');
+  const { account } = app.session;
+  school.faults.add({ path: 'ByListId', delay: 300, times: 2 });
+  const marked = changeStatus(app, 'arrive', child, now).then(
+    (day) => day && changeStatus(app, 'goHome', day, now),
+  );
+  await leave(app);
+  expect((await marked)?.status).toBe(goneHome);
+  expect(app.session.account).not.toBe(account);
+});
+
+test('a mark that hangs holds up the sign-out for ten seconds, and the teacher is told', async () => {
+  const { app, school, child } = await withUnmarked('teacher');
+  school.faults.add({ path: 'ByListId', silent: true });
+  void changeStatus(app, 'arrive', child, now);
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const left = app.signOut();
+  await vi.advanceTimersByTimeAsync(9900);
+  expect(app.session.isLoggedIn).toBe(true);
+  await vi.advanceTimersByTimeAsync(200);
+  await left;
+  vi.useRealTimers();
+  expect(app.session.isLoggedIn).toBe(false);
+  expect(app.toasts.toast?.text).toContain('chưa rõ');
 });

@@ -1,7 +1,9 @@
+import { autorun } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { answerHost } from './host-calls';
 import { Lifecycle } from './lifecycle';
+import { isToday } from './today';
 
 // The homes stay empty: what they read is not looked at here.
 vi.mock('./tabs', () => ({ tabs: { classic: [], newer: [], branch: [] } }));
@@ -149,6 +151,9 @@ test.each(['saved', 'given up'])(
     void app.navigator.open('/appInfo');
     app.layers.noteEntry();
     await vi.advanceTimersByTimeAsync(1000);
+    const evening = new Date();
+    let saysToday: boolean | undefined;
+    const stop = autorun(() => (saysToday = isToday(evening)));
     vi.setSystemTime(new Date('2025-10-16T06:00'));
     show(false);
     show(true);
@@ -156,6 +161,8 @@ test.each(['saved', 'given up'])(
     if (end === 'saved') await app.task(async () => {}, { changes: ['comments'] });
     await vi.advanceTimersByTimeAsync(15_000);
     expect(opened(app)).toEqual(['/mainTabBar', '/attendance', '/appInfo']);
+    expect(saysToday).toBe(false);
+    stop();
     await app.layers.back();
     await vi.waitFor(() => expect(opened(app)).toEqual(['/mainTabBar']));
   },

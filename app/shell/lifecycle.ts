@@ -3,6 +3,7 @@ import type { App } from '#app.ts';
 import { isSameDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { announceMode, followUp, refreshArea, refreshSession } from './area';
+import { tellNewDay } from './today';
 
 const LOOK_EVERY = 15_000;
 /** For what the first page asks for, before the rest takes its share of the line. */
@@ -85,7 +86,9 @@ export class Lifecycle {
    */
   readonly followDay = () => {
     const { layers, session } = this.app;
-    if (!session.isLoggedIn || !this.#isNewDay || this.#isHeldUp) return;
+    if (!session.isLoggedIn || !this.#isNewDay) return;
+    tellNewDay();
+    if (this.#isHeldUp) return;
     const unsaved = layers.stack.slice(1).filter((layer) => layer.unsaved > 0);
     const areLeft = () =>
       unsaved.every((layer) => !layer.open || (layer.wasEmptied && layer.unsaved === 0));

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { Edits, type KeptEdits } from '#service/edits.ts';
 import { Draft } from '#session/drafts.ts';
+import { isToday } from '#shell/today.ts';
 import { dateOnly, eachDay, formatDate, isSameDate, weekdayLabel } from '#text/dates.ts';
 import { type TextKey, t } from '#text/translate.ts';
 import { pickDateRange } from '#ui/dates/pick-date-range.tsx';
@@ -104,7 +105,7 @@ export class AbsenceForm {
   get daysText(): string {
     const [first, last] = [formatDate(this.start), formatDate(this.end)];
     if (first !== last) return `${first} - ${last}`;
-    return isSameDate(this.start, new Date()) ? `${t('Hôm nay')} (${first})` : first;
+    return isToday(this.start) ? `${t('Hôm nay')} (${first})` : first;
   }
 
   /** Several days are always with permission. */

@@ -1,5 +1,7 @@
 import type { App } from '#app.ts';
+import { isToday } from '#shell/today.ts';
 import { Loader } from '#state/loader.ts';
+import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
@@ -18,7 +20,10 @@ export class DayPlan {
   show(of: ClassDay): Promise<void> {
     const plan = this.#plan;
     void plan.need(of);
-    return openSheet<void>(this.app.layers, { title: t('Hoạt động hôm nay'), tall: true }, () => (
+    const title = isToday(of.day)
+      ? t('Hoạt động hôm nay')
+      : `${t('Hoạt động')} ${formatDate(of.day)}`;
+    return openSheet<void>(this.app.layers, { title, tall: true }, () => (
       <LoadState of={plan}>{(value) => <PlanSections plan={value} />}</LoadState>
     ));
   }

@@ -2,7 +2,9 @@ import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import type { CommentCriterion } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
+import { isToday } from '#shell/today.ts';
 import { Loader } from '#state/loader.ts';
+import { formatDate } from '#text/dates.ts';
 import { honorificFor } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import type { Layer } from '#ui/layers.ts';
@@ -63,6 +65,12 @@ export class CommentEditor {
 
   get isNew(): boolean {
     return !this.written.comment;
+  }
+
+  /** Nothing for today's comment. */
+  get otherDay(): string | undefined {
+    const { day } = this.occasion;
+    return isToday(day) ? undefined : formatDate(day);
   }
 
   async chooseChildren(): Promise<void> {

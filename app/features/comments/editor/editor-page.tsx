@@ -32,7 +32,7 @@ const EditorPage = observer(({ controller: editor }: PageProps) => {
             <Icon name="ic_arrow_down_round" />
           </button>
         }
-        subtitle={<Details texts={childrenDetails(children)} />}
+        subtitle={<Details texts={[editor.otherDay, ...childrenDetails(children)]} />}
         onBack={app.layers.back}
         line
         action={

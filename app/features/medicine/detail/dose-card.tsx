@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { formatDate, isSameDate } from '#text/dates.ts';
+import { isToday } from '#shell/today.ts';
+import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Card } from '#ui/basics/card.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
@@ -26,7 +27,7 @@ interface DoseCardProps {
 
 /** One dose with what became of it, or the ways to record that. */
 const DoseCard = observer(({ detail, request, dose }: DoseCardProps) => {
-  const { app, today } = detail;
+  const { app } = detail;
   const number = doseNumber(request, dose);
   const { label, tone } = outcomes[dose.status];
   return (
@@ -35,7 +36,7 @@ const DoseCard = observer(({ detail, request, dose }: DoseCardProps) => {
         <p className={styles.day}>
           <Icon name="ic_calendar_medicine" />
           <span>
-            {isSameDate(dose.day, today) ? (
+            {isToday(dose.day) ? (
               <>
                 <strong>{t('Hôm nay')}</strong> ({formatDate(dose.day)})
               </>

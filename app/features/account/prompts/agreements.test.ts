@@ -13,7 +13,7 @@ test.each([
   [document(1), document(2), []],
   [undefined, document(undefined), []],
 ])('privacy %j and terms %j ask for %j', (Privacy, TermsOfService, names) => {
-  const pending = pendingDocuments({ Privacy, TermsOfService }, '');
+  const pending = pendingDocuments({ Privacy, TermsOfService });
   expect(pending.map(({ name }) => name)).toEqual(names);
 });
 
@@ -56,6 +56,18 @@ test('agreeing is told to the service, which then asks no more', async () => {
   });
   await checkAgreements(app);
   expect(app.layers.openCount).toBe(0);
+});
+
+test('an agreement that does not arrive is told, a question that fails is not', async () => {
+  const { app, school, ended } = await askedForAgreement('agreement');
+  school.faults.add({ path: 'AgreementAccept', status: 500 });
+  app.layers.top?.close(true);
+  await ended;
+  expect(app.toasts.toast?.kind).toBe('error');
+  app.toasts.close();
+  school.faults.add({ path: 'Agreements', status: 500 });
+  await checkAgreements(app);
+  expect(app.toasts.toast).toBeUndefined();
 });
 
 test('what closes the question otherwise is no agreement', async () => {

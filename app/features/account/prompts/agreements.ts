@@ -1,4 +1,5 @@
 import type { App } from '#app.ts';
+import { surely } from '#service/attempt.ts';
 import { TIME_WITH_MICROSECONDS } from '#service/date-forms.ts';
 import { formatDate } from '#text/dates.ts';
 import { askForAgreement } from './ask-for-agreement';
@@ -21,27 +22,29 @@ export interface PendingDocument {
 export function checkAgreements(app: App) {
   const check = async () => {
     const { service, session } = app;
-    const status = await fetchAgreements(service);
+    const status = await fetchAgreements(service).catch((error) => console.debug(error));
+    if (!status) return;
     const pending = pendingDocuments(status, app.platform.settings.links.documentViewer);
     if (pending.length === 0) return;
     await new Promise((resolve) => setTimeout(resolve, PAUSE));
     if (!session.isLoggedIn || !(await askForAgreement(app, pending))) return;
-    await acceptAgreements(service, {
+    const acceptance = {
       TermsOfServiceId: isPending(status.TermsOfService) ? status.TermsOfService?.Id : undefined,
       PrivacyId: isPending(status.Privacy) ? status.Privacy?.Id : undefined,
       TavoIdKey: session.login.User?.TavoId,
       ConfirmationDate: formatDate(new Date(), TIME_WITH_MICROSECONDS),
       LastName: session.teacher.LastName,
       FirstName: session.teacher.FirstName,
-    });
+    };
+    const isAccepted = async () => pendingDocuments(await fetchAgreements(service)).length === 0;
+    await surely(() => acceptAgreements(service, acceptance), isAccepted);
   };
-  const log = (error: unknown) => console.debug('No agreement:', error);
-  return app.task(() => check().catch(log), { key: 'agreements', cover: false });
+  return app.task(check, { key: 'agreements', cover: false });
 }
 
 export function pendingDocuments(
   { Privacy, TermsOfService }: AgreementStatus,
-  viewer: string,
+  viewer = '',
 ): PendingDocument[] {
   const named = (name: string, document: AgreementDocument | undefined) =>
     isPending(document) ? [{ name, address: addressOf(document, viewer) }] : [];

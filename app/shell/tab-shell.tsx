@@ -45,8 +45,11 @@ export class TabShell {
     if (tabs[this.area][position]?.showsFeatures) {
       this.app.analytics.log('Khác', 'Tính năng', 'Xem danh sách');
     }
-    if (position === this.current) this.pages[position]?.controller?.scrollToTop?.();
-    else this.show(position);
+    const page = this.pages[position];
+    if (position === this.current) return page?.controller?.scrollToTop?.();
+    this.show(position);
+    // A home knows by itself what has changed.
+    if (page?.opened?.screen.options.staleAfter) page.refreshIfStale();
   }
 
   refresh() {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { TabShell } from '#shell/tab-shell.tsx';
 import { testApp } from '#test-app.ts';
 import { conversationsOf } from '../../../../sample-school/messages/conversations';
 import { happens, newsOf } from '../../../../sample-school/notifications/news';
@@ -49,6 +50,24 @@ test('another class brings the news again; after the sign-out nothing is asked f
   expect(get).toHaveBeenCalledTimes(2);
   await app.signOut();
   expect(get).toHaveBeenCalledTimes(2);
+});
+
+test('the tab reads its news again when it is chosen after a while', async () => {
+  const { app } = await opened();
+  const layer = { id: 1, open: true, close() {}, remove() {} };
+  const shell = new TabShell(app, 'classic', layer);
+  shell.select(2);
+  await vi.waitFor(() => expect(shell.pages[2]?.controller).toBeDefined());
+  const get = vi.spyOn(app.service, 'get');
+  const asked = [9, 11].map((seconds) => {
+    shell.select(3);
+    vi.useFakeTimers({ now: Date.now() + seconds * 1000, toFake: ['Date'] });
+    get.mockClear();
+    shell.select(2);
+    return get.mock.calls.length;
+  });
+  vi.useRealTimers();
+  expect(asked).toEqual([0, 2]);
 });
 
 test('a tapped row is read at once, told once, and unread again when that fails', async () => {

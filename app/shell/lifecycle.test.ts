@@ -62,15 +62,17 @@ test('a check that the background has broken off tells nothing', async () => {
   expect(app.toasts.notice).toBeUndefined();
 });
 
-test('after a screen of the host nothing is read again, after the next return it is', async () => {
+test('after a screen of the host only posts are read again, after the next return all is', async () => {
   const { app, start, show } = started('teacher');
   start();
   const renew = vi.spyOn(app.renewal, 'ifNearExpiry');
   app.storage.write('isOpenNativeView', true);
+  const { mark } = app.changes;
   for (const renewals of [0, 1]) {
     show(false);
     show(true);
     expect(renew).toHaveBeenCalledTimes(renewals);
+    expect(app.changes.since(mark)).toEqual(['posts']);
   }
 });
 

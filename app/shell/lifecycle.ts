@@ -65,10 +65,11 @@ export class Lifecycle {
   async #resume() {
     const { app } = this;
     this.#startWatch();
-    // The host had laid a screen of its own over the app: nothing has grown old, but overnight.
+    // The host had laid a screen of its own over the app: only posts are written there, and nothing
+    // else has grown old, but overnight.
     const wasCovered = app.storage.read('isOpenNativeView');
     app.storage.write('isOpenNativeView', false);
-    if (wasCovered && !this.#isNewDay) return;
+    if (wasCovered && !this.#isNewDay) return app.changes.announce('posts');
     await app.renewal.ifNearExpiry();
     app.events.fire('returned');
     if (!app.session.isLoggedIn) return;

@@ -15,6 +15,7 @@ export type Topic =
   | 'medicine'
   | 'messages'
   | 'notifications'
+  | 'posts'
   | 'schoolDays'
   | 'timeKeeping';
 

@@ -88,8 +88,11 @@ describe('the figures', () => {
     home.start();
     await settled(() => expect(known()).toHaveLength(11));
     const get = vi.spyOn(app.service, 'get');
-    await home.refresh(['messages']);
-    expect(get.mock.calls.map(([, path]) => path)).toEqual([expect.stringMatching(/Message/)]);
+    await home.refresh(['messages', 'posts']);
+    expect(get.mock.calls.map(([, path]) => path)).toEqual([
+      expect.stringMatching(/Message/),
+      expect.stringMatching(/Posts/),
+    ]);
   });
 });
 

@@ -46,7 +46,7 @@ export const topicsOf: Record<Figure, readonly Topic[]> = {
   medicine: ['medicine'],
   medicineCount: ['medicine'],
   messages: ['messages'],
-  posts: [],
+  posts: ['posts'],
   meals: ['meals'],
   comments: ['comments', 'attendance'],
   criteria: ['comments', 'attendance'],

@@ -82,14 +82,14 @@ export abstract class HomeTab {
     return this.area.isOfSchool ? undefined : this.app.session.classroom.ClassroomId;
   }
 
-  /** Tells a teacher without a class why nothing opens. */
-  checkClass(): boolean {
+  /** Tells a teacher without a class why nothing opens. She may just have been given her first. */
+  protected async withClass(open: () => void): Promise<void> {
     const { session, toasts } = this.app;
-    if (session.classes.length > 0) return true;
+    if (session.classes.length === 0) await readClasses(this.app, { cover: true });
+    if (session.classes.length > 0) return open();
     const text =
       'Cô chưa phụ trách lớp nào. Vui lòng liên hệ Quản lý để phân công nuôi dạy và sử dụng các tính năng nhé!';
     toasts.show('warning', text);
-    return false;
   }
 
   open<Name extends RouteName>(name: Name, ...args: Given<Name>) {

@@ -1,11 +1,12 @@
 import { addDays, subDays } from 'date-fns';
 import { describe, expect, test, vi } from 'vitest';
+import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { EAttendanceMethod, EmployeeRoleKind } from '#session/records.ts';
 import { refreshSession } from '#shell/area.ts';
 import { TabShell } from '#shell/tab-shell.tsx';
 import { testApp } from '#test-app.ts';
-import type { SampleOptions } from '../../../sample-school';
+import type { SampleOptions, SampleSchool } from '../../../sample-school';
 import { BranchHome } from './branch/branch-home';
 import { ClassicHome } from './classic/classic-home';
 import { FeaturesTab } from './features/features-tab';
@@ -111,13 +112,18 @@ test.each([
 ] as const)('the %s home of %s finds a class that was given her since', async (area, userName) => {
   const { app, school, home } = await openHome(area, userName);
   home.start();
-  const [{ staff, classrooms }] = school.schools;
-  const teacher = staff.find(({ EmployeeId }) => EmployeeId === app.session.teacher.EmployeeId);
-  teacher?.ClassroomTeachingAssignment.push(...classrooms.slice(-1));
+  const given = giveClass(school, app);
   await home.refresh();
   const ids = app.session.classes.map(({ ClassroomId }) => ClassroomId);
-  expect(ids).toContain(classrooms.at(-1)?.ClassroomId);
+  expect(ids).toContain(given?.ClassroomId);
 });
+
+function giveClass(school: SampleSchool, { session }: App) {
+  const [{ staff, classrooms }] = school.schools;
+  const teacher = staff.find(({ EmployeeId }) => EmployeeId === session.teacher.EmployeeId);
+  teacher?.ClassroomTeachingAssignment.push(...classrooms.slice(-1));
+  return classrooms.at(-1);
+}
 
 test('a teacher whose last class was taken from her has no requests for medicine to see to', async () => {
   const { app, school, shell } = await openHome('newer', 'newer');
@@ -300,13 +306,17 @@ describe('a feature', () => {
   const feature = (opens: Feature['opens']) =>
     ({ title: 'other', icon: 'ic_list', opens }) as const;
 
-  test('of the newer area needs a class', async () => {
-    const { app, shell, open } = await openHome('newer', 'noclass');
+  test('of the newer area needs a class, and opens with one that was given just now', async () => {
+    const { app, school, shell, open } = await openHome('newer', 'noclass');
     const tab = new FeaturesTab(app, shell);
     tab.openFeature(feature('newsfeed'));
     tab.openFeature(feature('/comment'));
-    expect(app.toasts.toast?.text).toMatch('Cô chưa phụ trách lớp nào.');
+    await settled(() => expect(app.toasts.toast?.text).toMatch('Cô chưa phụ trách lớp nào.'));
     expect([open.mock.calls, shell.current]).toEqual([[], 0]);
+
+    giveClass(school, app);
+    tab.openFeature(feature('/comment'));
+    await settled(() => expect(open).toHaveBeenCalledWith('/comment'));
   });
 
   test('can be what another tab shows', async () => {

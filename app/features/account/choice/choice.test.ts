@@ -34,6 +34,23 @@ test('another class becomes the current one everywhere; a tap on the current one
   });
 });
 
+test('a class that she was given just now can be chosen; on a dead line the others can', async () => {
+  const { app, school } = await signedIn('newer');
+  const [{ staff, classrooms }] = school.schools;
+  const teacher = staff.find(({ EmployeeId }) => EmployeeId === app.session.teacher.EmployeeId);
+  teacher?.ClassroomTeachingAssignment.push(...classrooms.slice(-1));
+  const choice = new ClassChoice(app, page);
+  school.faults.add({ path: 'TeacherInfo', silent: true });
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const opened = choice.start();
+  await vi.advanceTimersByTimeAsync(5000);
+  await opened;
+  vi.useRealTimers();
+  expect([choice.options.length, app.cover.visible]).toEqual([3, false]);
+  await choice.start();
+  expect(choice.options).toHaveLength(4);
+});
+
 /** The third tab of the teacher's home shows. */
 async function onThirdTab({ navigator, home }: App) {
   void navigator.open(home);

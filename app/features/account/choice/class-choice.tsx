@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { App } from '#app.ts';
 import type { Classroom } from '#session/records.ts';
 import { isMainClass } from '#session/session.ts';
+import { readClasses } from '#shell/choose-own-class.ts';
 import { defineScreen } from '#shell/screen.ts';
 import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
@@ -17,6 +18,11 @@ export class ClassChoice {
     readonly page: Layer<unknown>,
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  /** She may just have been given another. */
+  start() {
+    return readClasses(this.app, { cover: true });
   }
 
   get options() {

@@ -20,7 +20,8 @@ export class FeaturesTab extends HomeTab {
   }
 
   override openFeature(feature: Feature) {
-    if (this.area.isOfSchool || this.checkClass()) super.openFeature(feature);
+    if (this.area.isOfSchool) return super.openFeature(feature);
+    void this.withClass(() => super.openFeature(feature));
   }
 }
 

@@ -43,7 +43,7 @@ export class NewerHome extends DayHome {
 
   takeAttendance() {
     this.log('Công việc', 'Điểm danh');
-    if (this.checkClass()) this.openCard('/teacher-new/attendance');
+    return this.withClass(() => this.openCard('/teacher-new/attendance'));
   }
 
   postPhotos() {

@@ -70,7 +70,7 @@ export class CommentEditor {
   /** Nothing for today's comment. */
   get otherDay(): string | undefined {
     const { day } = this.occasion;
-    return isToday(day) ? undefined : formatDate(day);
+    return isToday(day) ? undefined : formatDate(day, 'dd/MM');
   }
 
   async chooseChildren(): Promise<void> {

@@ -5,7 +5,7 @@ import { faceConfigsOf, facePhotosOf, isSetUp } from '../sample-school/face/face
 import { conversationsOf } from '../sample-school/messages/conversations';
 import { happens } from '../sample-school/notifications/news';
 import { expect, test } from './app';
-import { button, sheet, tap, top } from './on-screen';
+import { atRest, button, sheet, tap, top } from './on-screen';
 
 /** The children of a class who are not marked today and whose faces are known. */
 function unmarked({ schools }: SampleSchool, index = 1) {
@@ -25,8 +25,8 @@ test('one photo marks the children on it, in the classic area', async ({
   signIn,
 }) => {
   const { children, statusOf } = unmarked(school);
-  const [first, second, third] = children;
-  if (!first || !second || !third) throw new Error('Too few children are unmarked');
+  const [first, second, third, fourth, fifth] = children;
+  if (!first || !second || !third || !fourth || !fifth) throw new Error('Too few are unmarked');
   school.sight.inView = [first.StudentId, second.StudentId];
   await signIn('face');
   await page.goto('/');
@@ -44,7 +44,13 @@ test('one photo marks the children on it, in the classic area', async ({
   school.sight.inView = [];
   await tap(page, 'Chụp ảnh');
   await tap(sheet(page), 'Điểm danh');
+  const next = sheet(page).getByText(fourth.FullName);
+  await atRest(next);
+  const { x = 0, y = 0 } = (await next.boundingBox()) ?? {};
   await sheet(page).getByText(first.FullName).tap();
+  // The next child has just moved away from under the thumb.
+  await page.touchscreen.tap(x, y);
+  await expect(sheet(page).getByText(fifth.FullName)).toBeVisible();
   await expect.poll(() => statusOf(first)).toBe(atSchool);
 });
 

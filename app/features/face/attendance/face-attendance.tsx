@@ -12,7 +12,7 @@ import { confirm } from '#ui/overlays/confirm.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { CameraSession } from '#ui/pictures/camera/camera-session.ts';
 import { loadClient } from '../recognise';
-import { chooseByHand, chooseForFace } from './by-hand/choose-children';
+import { chooseByHand, chooseForFace, hasClasses } from './by-hand/choose-children';
 import { markOneByOne } from './by-hand/mark-one-by-one';
 import { type FoundChildren, findChildren } from './recognition/find-children';
 import { RecognitionLog } from './recognition/recognition-log';
@@ -98,18 +98,26 @@ export class FaceAttendance {
   async markByHand() {
     const { app, args, camera, isArrival } = this;
     if (this.isClassic) {
-      const children = () => this.children;
-      await markOneByOne({ app, children, isArrival, mark: (child) => this.#markOne(child) });
+      await markOneByOne({
+        app,
+        children: () => this.children,
+        isArrival,
+        withClass: hasClasses(args),
+        mark: (child) => this.#markOne(child),
+      });
     } else {
       await chooseByHand(app, args, (chosen) => this.#record(chosen, camera.photo));
     }
     await camera.resume();
   }
 
+  /** The child leaves the list at once, and comes back where that wasn't written. */
   async #markOne(child: StudentAttendanceRow) {
-    const change = this.isArrival ? 'arrive' : 'goHome';
-    const row = await changeStatus(this.app, change, child, this.args.argumentDate);
-    if (row) this.#update([row]);
+    const { app, args, isArrival } = this;
+    this.#update([{ ...child, [isArrival ? 'arrivalTime' : 'departureTime']: new Date() }]);
+    const change = isArrival ? 'arrive' : 'goHome';
+    const row = await changeStatus(app, change, child, args.argumentDate);
+    this.#update([row ?? child]);
   }
 
   async #record(chosen: readonly StudentAttendanceRow[], photo?: File): Promise<boolean> {

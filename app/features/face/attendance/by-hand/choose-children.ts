@@ -10,7 +10,8 @@ import { pickChild } from '#ui/lists/pick-child.tsx';
 import { pickChildren } from '#ui/lists/pick-children.tsx';
 import type { Candidate } from '../recognition/match-faces';
 
-const hasClasses = ({ argumentClassroom }: FaceArgs) =>
+/** Whether the children are of several classes, which are then named. */
+export const hasClasses = ({ argumentClassroom }: FaceArgs) =>
   argumentClassroom.ClassroomId === WHOLE_SCHOOL_ID;
 
 /** The children of the class who can be marked now; some stand first. */

@@ -2,11 +2,11 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { App } from '#app.ts';
 import { isAbsent, type StudentAttendanceRow } from '#features/attendance/rows.ts';
-import { isChanging } from '#features/attendance/status-changes.ts';
 import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
 import { SearchField } from '#ui/fields/search-field.tsx';
+import { useMoved } from '#ui/moved.ts';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { ChildRow } from '#ui/rows/child-row.tsx';
 import styles from './mark-one-by-one.module.css';
@@ -16,6 +16,7 @@ interface OneByOneProps {
   /** The class as it is now. */
   children: () => readonly StudentAttendanceRow[];
   isArrival: boolean;
+  withClass: boolean;
   mark: (child: StudentAttendanceRow) => void;
 }
 
@@ -26,18 +27,16 @@ export function markOneByOne(props: OneByOneProps): Promise<void> {
   ));
 }
 
-const OneByOne = observer(({ app, children, isArrival, mark }: OneByOneProps) => {
+const OneByOne = observer(({ children, isArrival, withClass, mark }: OneByOneProps) => {
   const [search, setSearch] = useState('');
   const found = children().filter(
-    (child) =>
-      isExpected(child, isArrival) &&
-      !isChanging(app, child) &&
-      nameMatches(search, child.fullName, child.nickName),
+    (child) => isExpected(child, isArrival) && nameMatches(search, child.fullName, child.nickName),
   );
+  const place = useMoved<HTMLDivElement>(found.map(({ studentId }) => studentId));
   return (
     <div className={styles.chooser}>
       <SearchField delay={500} onSearch={setSearch} />
-      <div className={styles.class}>
+      <div ref={place} className={styles.class}>
         {found.length === 0 && <EmptyState />}
         {found.map((child) => (
           <ChildRow
@@ -45,6 +44,7 @@ const OneByOne = observer(({ app, children, isArrival, mark }: OneByOneProps) =>
             fullName={child.fullName}
             nickname={child.nickName}
             photo={child.avatarUrl}
+            className={withClass ? child.className : undefined}
             mark="check"
             onClick={() => mark(child)}
           />

@@ -9,6 +9,7 @@ import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { TitleButton } from '#ui/basics/title-button.tsx';
 import { MonthStepper } from '#ui/dates/month-stepper.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
+import { useMoved } from '#ui/moved.ts';
 import { GroupHeader } from '#ui/rows/group-header.tsx';
 import { areas } from '../areas';
 import type { MonthAttendanceArgs } from '../routes';
@@ -21,6 +22,7 @@ import { Reminder } from './reminder';
 const MonthPage = observer(({ controller }: { controller: ChildMonth }) => {
   const { app, month, reach, period, showMonth, title, chooseChild } = controller;
   const { notCheckInDates = [], dayRecords = [] } = period.value ?? {};
+  const place = useMoved<HTMLDivElement>(notCheckInDates.map(Number));
   return (
     <>
       <AppBar
@@ -38,7 +40,7 @@ const MonthPage = observer(({ controller }: { controller: ChildMonth }) => {
       {areas[app.area].remindsTeachers && <Reminder month={controller} />}
       {period.failed && <LoadFailureLine onRetry={controller.load} />}
       <PullToRefresh onRefresh={controller.load} refreshing={period.loading}>
-        <div className={styles.content}>
+        <div ref={place} className={styles.content}>
           <MonthFigures of={period.value} />
           <Card>
             <AttendanceMonth

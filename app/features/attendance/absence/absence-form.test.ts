@@ -83,6 +83,17 @@ test('one day of a month is changed by itself, whatever the request covers', asy
   expect(school.log.at(-1)?.body).toMatchObject([{ model: { attendanceDate: '2025-10-16' } }]);
 });
 
+test('a day of a month takes her own words and permission, also where a request still waits', async () => {
+  const { app, child, found } = await openForm('teacher', true);
+  const { studentId, fullName, classroomId } = child;
+  const unmarked = { studentId, fullName, classroomId, status: AttendanceStatus.notAttend };
+  const form = new AbsenceForm(app, { child: unmarked, date: today, inMonth: true });
+  form.usePreset({ reason: 'Con xin nghỉ không phép', withPermission: false });
+  expect(await form.save()).toBe(true);
+  const absence = { status: AttendanceStatus.absentNoPermission };
+  expect(await found()).toMatchObject({ ...absence, absenceReason: 'Con xin nghỉ không phép' });
+});
+
 test('a ready reason also chooses the permission that it names', async () => {
   const { app, form } = await openForm('newer', false);
   const [, , excused, unexcused] = reasonPresets as [Preset, Preset, Preset, Preset];

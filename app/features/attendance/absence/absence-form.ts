@@ -9,7 +9,7 @@ import { pickDateRange } from '#ui/dates/pick-date-range.tsx';
 import { areas } from '../areas';
 import { arrivesOn } from '../controls';
 import { AttendanceStatus } from '../records';
-import type { StudentAttendanceRow } from '../rows';
+import { isAbsent, type StudentAttendanceRow } from '../rows';
 import { logAttendance, logLeaveRequest, showChildToast, tellOvertaken } from '../status-changes';
 import { saveAbsence } from './save-absence';
 
@@ -74,14 +74,19 @@ export class AbsenceForm {
     return !!this.child.studentLeaveRequestId && !this.args.inMonth;
   }
 
+  /** It can only be confirmed: the parents' words stay as they are. */
+  get isFixed(): boolean {
+    return this.isPlain && this.isRequest;
+  }
+
   /** The child can come after all. */
   get mayArrive(): boolean {
     return this.isRequest && arrivesOn(this.app, this.args.date);
   }
 
-  /** One day, with permission; a parent's words stay as they are. */
+  /** One day, always with permission. A child's month is the same page in all areas. */
   get isPlain(): boolean {
-    return !!areas[this.app.area].plainAbsence;
+    return !!areas[this.app.area].plainAbsence && !this.args.inMonth;
   }
 
   get isOneDay(): boolean {
@@ -185,9 +190,13 @@ export class AbsenceForm {
     return eachDay(this.start, this.end);
   }
 
-  /** Takes over what the service has. An extra class doesn't know what the parents have written. */
+  /**
+   * Takes over what the service has of this absence, but no words of a request that isn't open here.
+   * An extra class doesn't know what the parents have written.
+   */
   learn(now: StudentAttendanceRow) {
-    if (now.absenceReason !== undefined) this.saved = wordsOf(now);
+    const isOfThis = this.isRequest || isAbsent(now.status);
+    if (isOfThis && now.absenceReason !== undefined) this.saved = wordsOf(now);
   }
 
   #log() {

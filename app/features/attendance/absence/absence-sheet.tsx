@@ -44,7 +44,7 @@ interface AbsenceSheetProps {
 }
 
 const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) => {
-  const { child, isRequest, isPlain, isOneDay, mayArrive, othersPermission } = form;
+  const { child, isRequest, isPlain, isFixed, isOneDay, mayArrive, othersPermission } = form;
   const save = async () => {
     if (await form.save()) close('saved');
   };
@@ -56,7 +56,7 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
             {t(mayArrive ? 'Bé vẫn đi học' : 'Đóng')}
           </Button>
           <Button size="large" disabled={!form.mayConfirm} onClick={save}>
-            {t(isPlain && isRequest ? 'Xác nhận đơn' : 'Xác nhận')}
+            {t(isFixed ? 'Xác nhận đơn' : 'Xác nhận')}
           </Button>
         </>
       }
@@ -69,7 +69,7 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
           className={showsClass || !isPlain ? child.className : undefined}
         />
       </div>
-      {isPlain && isRequest && <RequestLines form={form} />}
+      {isFixed && <RequestLines form={form} />}
       {!isPlain && <Permission form={form} />}
       <SavedValue
         value={othersPermission === undefined ? undefined : permissionText(othersPermission)}
@@ -92,8 +92,8 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
         onChange={form.setReason}
         maxLength={2000}
         rows={3}
-        required={isRequest && !isPlain}
-        readOnly={isPlain && isRequest}
+        required={isRequest && !isFixed}
+        readOnly={isFixed}
       />
       {!isRequest && (
         <div className={styles.presets}>

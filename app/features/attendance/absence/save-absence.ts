@@ -70,9 +70,9 @@ async function readDays(app: App, { child, args: { date }, days }: AbsenceForm) 
 }
 
 async function send({ service }: App, form: AbsenceForm, fresh: readonly Date[]): Promise<void> {
-  const { child, args, days, isRequest, isPlain, reason, withPermission, start } = form;
+  const { child, args, days, isRequest, isPlain, isFixed, reason, withPermission, start } = form;
   const { date, editing } = args;
-  if (isPlain && isRequest) return approveLeaveRequest(service, child, { date, reason });
+  if (isFixed) return approveLeaveRequest(service, child, { date, reason });
   if (isPlain) return void (await putStatus(service, 'StatusAbsent', child, date, { reason }));
   const { absent, absentNoPermission } = AttendanceStatus;
   const status = withPermission ? absent : absentNoPermission;

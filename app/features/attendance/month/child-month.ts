@@ -124,7 +124,8 @@ export class ChildMonth {
     if (!row || views !== app.changes.views) return;
     if (!(await openDayDetail(app.layers, row, day))) return;
     if (!isAbsent(row.status)) return this.recordAbsence(day, row);
-    const options = optionsOf(app.area, [{ action: 'editAbsence' }, { action: 'arrive' }]);
+    // A notification also opens this page in the classic area, whose own menu can't change a month.
+    const options = optionsOf('newer', [{ action: 'editAbsence' }, { action: 'arrive' }]);
     const action = arrivesOn(app, day)
       ? await chooseOption(app.layers, { options })
       : 'editAbsence';

@@ -22,6 +22,8 @@ export interface StudentAttendanceRow extends StudentSummary {
   startDate?: Date | undefined;
   endDate?: Date | undefined;
   absenceReason?: string | undefined;
+  /** The parents' own words, where the list tells them apart from what was recorded. */
+  requestReason?: string | undefined;
   /** What has become of the request: a `LeaveRequestStatus`. */
   leaveStatus?: number | undefined;
   approveBy?: string | undefined;
@@ -39,6 +41,7 @@ export function attendanceRow(
   known?: StudentSummary & { numMessage?: number | undefined },
 ): StudentAttendanceRow {
   const leave = detail.StudentLeaveRequest ?? {};
+  const requestReason = leave.Content || leave.Reason;
   return {
     studentId: detail.StudentId || known?.studentId || '',
     fullName: detail.FullName || known?.fullName,
@@ -57,7 +60,8 @@ export function attendanceRow(
     sendDate: firstTime(detail.SendDate, leave.SendDate, leave.Created),
     startDate: firstTime(detail.StartDate, leave.StartDate),
     endDate: firstTime(detail.EndDate, leave.EndDate),
-    absenceReason: detail.AbsenceReason || leave.Content || leave.Reason,
+    absenceReason: detail.AbsenceReason || requestReason,
+    requestReason,
     leaveStatus: detail.LeaveRequestStatus ?? leave.Status,
     approveBy: detail.ApproveBy || leave.ApproveBy,
     approveGender: detail.ApproveGender ?? leave.ApproveGender,

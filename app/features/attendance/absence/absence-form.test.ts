@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { AttendanceStatus } from '../records';
-import { approveLeaveRequest, fetchStudents, postAbsence } from '../requests';
+import { approveLeaveRequest, fetchClassDay, fetchStudents, postAbsence } from '../requests';
 import type { StudentAttendanceRow } from '../rows';
 import { type AbsenceArgs, AbsenceForm, reasonPresets } from './absence-form';
 
@@ -62,6 +62,18 @@ test.each([true, false])('the classic sheet records one day, request: %s', async
   await form.save();
   expect((await found())?.status).toBe(AttendanceStatus.absent);
   expect(app.toasts.toast?.kind).toBe('success');
+});
+
+test("a confirmed request shows the parents' own words, and keeps what a manager has recorded", async () => {
+  const { app, child, form } = await openForm('teacher', true);
+  await form.save();
+  const theirs = { status: AttendanceStatus.absent, reason: 'Bé đi viện' } as const;
+  await postAbsence(app.service, child, { ...theirs, days: [today] });
+  const { classroomId = '', studentId } = child;
+  const rows = await fetchClassDay(app.service, { classroomId, date: today });
+  const now = rows.find((row) => row.studentId === studentId) ?? child;
+  const again = new AbsenceForm(app, { child: now, date: today });
+  expect([again.shownReason, again.reason]).toEqual([child.absenceReason, theirs.reason]);
 });
 
 test('a failure keeps what was typed, for another try', async () => {

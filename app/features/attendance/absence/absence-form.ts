@@ -128,6 +128,11 @@ export class AbsenceForm {
     return this.edits.get('reason');
   }
 
+  /** Beside the parents' name stand their own words, whatever a manager has recorded since. */
+  get shownReason(): string {
+    return (this.isFixed && this.child.requestReason) || this.reason;
+  }
+
   setReason(reason: string) {
     this.edits.set('reason', reason);
   }

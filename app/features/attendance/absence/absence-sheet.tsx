@@ -88,7 +88,7 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
       <TextArea
         label={t('Lý do nghỉ')}
         placeholder={t('Nhập lý do...')}
-        value={form.reason}
+        value={form.shownReason}
         onChange={form.setReason}
         maxLength={2000}
         rows={3}

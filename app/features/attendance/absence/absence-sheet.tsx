@@ -114,13 +114,13 @@ const AbsenceSheet = observer(({ form, showsClass, close }: AbsenceSheetProps) =
 });
 
 function RequestLines({ form: { child } }: { form: AbsenceForm }) {
-  const { relationshipName, sendDate } = child;
+  const { relationshipName, sendDate, startDate, endDate } = child;
   const sender = relationshipName ?? t('parent');
   const dateTime = formatDate(sendDate, 'HH:mm - dd/MM/yyyy');
   return (
     <p className={styles.request}>
       {t('application_absence_desc', { sender, dateTime })}
-      <LeaveDays of={child} />
+      {!isSameDate(startDate, endDate) && <LeaveDays of={child} />}
     </p>
   );
 }

@@ -32,14 +32,12 @@ export function RequestLines({ of: row, tagged }: RequestLinesProps) {
   );
 }
 
-/** From when to when, where parents have asked for several days. */
+/** The days for which parents have asked, unless it is today alone. */
 export function LeaveDays({ of: { startDate, endDate } }: { of: StudentAttendanceRow }) {
-  if (!startDate || !endDate || isSameDate(startDate, endDate)) return null;
-  return (
-    <strong>
-      {t('Nghỉ từ')} {formatDate(startDate)} {t('đến')} {formatDate(endDate)}
-    </strong>
-  );
+  if (!startDate || !endDate) return null;
+  const [first, last] = [formatDate(startDate), formatDate(endDate)];
+  if (first !== last) return <strong>{`${t('Nghỉ từ')} ${first} ${t('đến')} ${last}`}</strong>;
+  return !isSameDate(startDate, new Date()) && <strong>{`${t('Nghỉ ngày')} ${first}`}</strong>;
 }
 
 /** Who has recorded the absence, and whether with permission. */

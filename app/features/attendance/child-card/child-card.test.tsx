@@ -50,3 +50,11 @@ test('while a child is being marked and right after it a second tap does nothing
   expect(screen.queryByRole('button')).toBeNull();
   expect(screen.getByText('Đi học', { ignore: '[aria-hidden] *' })).toBeDefined();
 });
+
+test('a request for leave names its day, unless that is today', () => {
+  const ask = (day: Date) => ({ studentLeaveRequestId: '1', startDate: day, endDate: day });
+  show('newer', { child: { ...child, ...ask(new Date()) } });
+  expect(screen.queryByText(/Nghỉ ngày/)).toBeNull();
+  show('newer', { child: { ...child, ...ask(new Date(2025, 9, 16)) } });
+  expect(screen.getByText('Nghỉ ngày 16/10/2025')).toBeDefined();
+});

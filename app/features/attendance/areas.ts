@@ -48,8 +48,6 @@ export interface AttendanceArea {
   groups: readonly GroupLook[];
   /** The titles of the groups say how many children there are. */
   countsInTitles?: true;
-  /** Marked children go to their new group once the thumb rests; else with the next load. */
-  regroups: boolean;
   /** A search that finds nobody repeats the name. */
   quotesSearch?: true;
 
@@ -109,7 +107,6 @@ const newer: AttendanceArea = {
     { name: 'inSchool', title: 'in_school', tone: 'present' },
     { name: 'absent', title: 'absent_2', tone: 'faint' },
   ],
-  regroups: true,
   hours: {
     [attended]: { label: 'Đến lớp: ', icon: 'ic_time_attendance' },
     [goneHome]: { label: 'Ra về: ', icon: 'ic_time_attendance' },
@@ -143,7 +140,6 @@ export const areas: Record<Area, AttendanceArea> = {
       { name: 'inSchool', title: 'in_school', tone: 'present' },
       { name: 'absent', title: 'absent', tone: 'no-leave' },
     ],
-    regroups: false,
     quotesSearch: true,
     tagsRequests: true,
     hours: { ...newer.hours, clock: 'HH:mm' },
@@ -172,7 +168,6 @@ export const areas: Record<Area, AttendanceArea> = {
       { name: 'absent', title: 'attendance_absence_header', tone: 'no-leave' },
     ],
     countsInTitles: true,
-    regroups: true,
     lowCards: true,
     hours: {
       [attended]: { label: 'Giờ đến: ', icon: 'ic_attendance_go_school' },

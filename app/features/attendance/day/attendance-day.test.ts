@@ -191,6 +191,17 @@ describe('marking children', () => {
     if (asked > 1) left.unshift(['leaveRequests', asked - 1, asked - 1]);
     expect(heads().slice(0, left.length)).toEqual(left);
   });
+
+  test("in a manager's search, too, a marked child goes to its new group", async () => {
+    const { day } = await openDay('manager', { searches: true });
+    await day.show({ search: 'a', classroom: wholeSchool });
+    const calm = holdClock();
+    const child = day.children.rows.find(isUnmarked) as DayChild;
+    await day.mark('arrive', child);
+    await calm();
+    const shown = day.children.rows.find(({ studentId }) => studentId === child.studentId);
+    expect(shown?.group).toBe('inSchool');
+  });
 });
 
 describe('who is listed', () => {

@@ -249,7 +249,8 @@ export class AttendanceDay {
     clearTimeout(this.#calm);
     this.#calm = undefined;
     for (const { before, ...child } of this.children.rows) {
-      const group = this.#area.regroups ? groupOf(child) : child.group;
+      // From a tab that is a list of its own they go with the next load.
+      const group = this.#inPages ? child.group : groupOf(child);
       if (before && !this.isChanging(child)) this.children.replace({ ...child, group });
     }
   };

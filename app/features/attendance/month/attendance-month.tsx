@@ -32,7 +32,11 @@ interface AttendanceMonthProps
 /** A child's month, each day in the colour of what was recorded. */
 export const AttendanceMonth = observer(
   ({ records, unmarked = [], holiday, onRecord, ...calendar }: AttendanceMonthProps) => {
-    const recordOf = (day: Date) => records.find((record) => isSameDate(record.day, day));
+    /** Where two classes have recorded the same day, the child was at school if it was in one. */
+    const recordOf = (day: Date) => {
+      const ofDay = records.filter((record) => isSameDate(record.day, day));
+      return ofDay.find(({ status }) => looks[status]?.tone === 'present') ?? ofDay[0];
+    };
     const isUnmarked = (day: Date) => unmarked.some((other) => isSameDate(other, day));
     return (
       <MonthGrid

@@ -38,7 +38,7 @@ export interface StudentAttendanceRow extends StudentSummary {
  */
 export function attendanceRow(
   detail: StudentAttendanceDetail,
-  known?: StudentSummary & { numMessage?: number | undefined },
+  known?: StudentSummary & Pick<StudentAttendanceRow, 'numMessage' | 'requestReason'>,
 ): StudentAttendanceRow {
   const leave = detail.StudentLeaveRequest ?? {};
   const requestReason = leave.Content || leave.Reason;
@@ -61,7 +61,7 @@ export function attendanceRow(
     startDate: firstTime(detail.StartDate, leave.StartDate),
     endDate: firstTime(detail.EndDate, leave.EndDate),
     absenceReason: detail.AbsenceReason || requestReason,
-    requestReason,
+    requestReason: requestReason || known?.requestReason,
     leaveStatus: detail.LeaveRequestStatus ?? leave.Status,
     approveBy: detail.ApproveBy || leave.ApproveBy,
     approveGender: detail.ApproveGender ?? leave.ApproveGender,

@@ -1,7 +1,13 @@
 import { describe, expect, test } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { AttendanceStatus } from '../records';
-import { approveLeaveRequest, fetchClassDay, fetchStudents, postAbsence } from '../requests';
+import {
+  approveLeaveRequest,
+  fetchClassDay,
+  fetchStudentDays,
+  fetchStudents,
+  postAbsence,
+} from '../requests';
 import type { StudentAttendanceRow } from '../rows';
 import { type AbsenceArgs, AbsenceForm, reasonPresets } from './absence-form';
 
@@ -72,7 +78,9 @@ test("a confirmed request shows the parents' own words, and keeps what a manager
   const { classroomId = '', studentId } = child;
   const rows = await fetchClassDay(app.service, { classroomId, date: today });
   const now = rows.find((row) => row.studentId === studentId) ?? child;
-  const again = new AbsenceForm(app, { child: now, date: today });
+  await new AbsenceForm(app, { child: now, date: today }).save();
+  const [confirmed = now] = await fetchStudentDays(app, [now], today);
+  const again = new AbsenceForm(app, { child: confirmed, date: today });
   expect([again.shownReason, again.reason]).toEqual([child.absenceReason, theirs.reason]);
 });
 

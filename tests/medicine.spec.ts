@@ -149,6 +149,8 @@ test('an arrow lies over the days only while the chosen one is out of sight', as
   await day('18/10').evaluate((element) => element.scrollIntoView({ inline: 'start' }));
   await expect(arrow).toHaveCount(1);
   // A strip that comes to rest takes no taps; the browser's next try would scroll it again.
-  await day('20/10').dispatchEvent('click');
+  await day('21/10').dispatchEvent('click');
   await expect(arrow).toHaveCount(0);
+  // It stood half beyond the edge.
+  await expect(day('21/10')).toBeInViewport({ ratio: 0.99 });
 });

@@ -32,7 +32,11 @@ export function DayStrip({ day, onDay }: DayStripProps) {
   useEffect(() => {
     const newSide = sideOf(strip.current, chosen);
     setSide(newSide);
-    if (!days[chosen] || (placed.current && !newSide)) return;
+    if (!days[chosen]) return;
+    if (placed.current && !newSide) {
+      strip.current?.scrollToIndex(chosen, { align: 'nearest', smooth: true });
+      return;
+    }
     bringBack();
     placed.current = true;
   }, [chosen]);

@@ -16,8 +16,10 @@ export function OwnDayText({ state, day, own }: OwnDayTextProps) {
   const gender = own.honorific;
   switch (state) {
     case 'on leave':
+      if (!own.isToday) return t('Nghỉ có phép');
       return t(own.isMan ? 'Thầy nghỉ có phép hôm nay!' : 'Cô nghỉ có phép hôm nay!');
     case 'absent':
+      if (!own.isToday) return t('Nghỉ không phép');
       return t(own.isMan ? 'Thầy nghỉ không phép hôm nay!' : 'Cô nghỉ không phép hôm nay!');
     case 'face unknown':
       return t('face_setting_teacher_desc');

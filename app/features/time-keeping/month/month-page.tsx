@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { defineScreen } from '#shell/screen.ts';
 import { isSameDate, weekdayDateLabel } from '#text/dates.ts';
 import { formatAmount } from '#text/numbers.ts';
@@ -11,6 +11,7 @@ import { IconButton } from '#ui/basics/icon-button.tsx';
 import { MonthGrid } from '#ui/dates/month-grid.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
+import { useMoved } from '#ui/moved.ts';
 import { FigureTiles } from '#ui/rows/figure-tiles.tsx';
 import { dayLook } from './day-looks';
 import styles from './month-page.module.css';
@@ -24,6 +25,8 @@ const MonthPage = observer(({ controller }: { controller: WorkMonth }) => {
   // Drawn before today's card, the month would drop away under the thumb as soon as that comes.
   const [hasToday, setHasToday] = useState(false);
   if (!hasToday && today.state !== 'loading') setHasToday(true);
+  // The chosen day's hours or its month come into sight, and other days under the thumb.
+  const content = useMoved<HTMLDivElement>([controller.chosen]);
   return (
     <>
       <AppBar
@@ -42,7 +45,7 @@ const MonthPage = observer(({ controller }: { controller: WorkMonth }) => {
         onRefresh={controller.refresh}
         refreshing={today.state === 'refreshing' || work.state === 'refreshing'}
       >
-        <div className={styles.content}>
+        <div ref={content} className={styles.content}>
           <LoadState of={today}>
             {(day) => (
               <>
@@ -103,16 +106,23 @@ const Worksheet = observer(({ month }: { month: WorkMonth }) => {
         onDay={month.chooseDay}
       />
       <h2>{t('Chi tiết công')}</h2>
-      <LoadState of={work}>
-        {() => (
-          <ul className={styles.days}>
-            {month.shownDays.map((day, index) => (
-              <WorkdayRow key={day.Date?.getTime() ?? index} day={day} />
-            ))}
-          </ul>
-        )}
-      </LoadState>
+      <LoadState of={work}>{() => <Workdays month={month} />}</LoadState>
     </Card>
+  );
+});
+
+const Workdays = observer(({ month: { chosen, shownDays } }: { month: WorkMonth }) => {
+  const list = useRef<HTMLUListElement>(null);
+  // Below the screen's edge the hours would come unseen, as if the tap had done nothing.
+  useEffect(() => {
+    if (chosen) list.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+  }, [chosen]);
+  return (
+    <ul ref={list} className={styles.days}>
+      {shownDays.map((day, index) => (
+        <WorkdayRow key={day.Date?.getTime() ?? index} day={day} />
+      ))}
+    </ul>
   );
 });
 

@@ -1,3 +1,4 @@
+import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testApp } from '#test-app.ts';
 import { workdayLook } from './day-looks';
@@ -31,6 +32,15 @@ test('a tap shows one day, a second one the whole month; another month forgets t
   expect(controller.shownDays).toEqual([{ Date: sunday }]);
   await controller.showMonth(new Date('2026-02-01T00:00:00'));
   expect(controller.shownDays.every(({ Date: day }) => day?.getMonth() === 1)).toBe(true);
+});
+
+test('a day of the month before turns to that month, with its hours', async () => {
+  const { controller } = await open();
+  const friday = new Date('2026-02-27T00:00:00');
+  controller.chooseDay(friday);
+  await when(() => !controller.work.loading);
+  expect(controller.title).toBe('Tháng 02/2026');
+  expect(controller.shownDays).toEqual([controller.dayOn(friday)]);
 });
 
 test('a notification opens the month that it names', async () => {

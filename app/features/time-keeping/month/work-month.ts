@@ -90,6 +90,7 @@ export class WorkMonth {
 
   /** A second tap on a day shows the whole month again. */
   chooseDay(date: Date) {
+    if (monthsApart(this.month, date) !== 0) void this.showMonth(date);
     this.chosen = isSameDate(date, this.chosen) ? undefined : date;
   }
 }

@@ -63,7 +63,8 @@ export function ChildCard(props: ChildCardProps) {
           />
           {lowCards && isUnmarked && orOutcome(buttons)}
           {lowCards && isAway && orOutcome(<Tag tone="waiting">{t('Nghỉ')}</Tag>)}
-          {controls.options.length > 0 && (
+          {/* On a small phone there is no room for both, and the card would grow under the thumb. */}
+          {controls.options.length > 0 && !(outcome && isAway && lowCards) && (
             <IconButton
               icon={isAway && !lowCards ? 'ic_edit_filled' : 'ic_more_vertical_gray'}
               label={t('other')}

@@ -54,6 +54,7 @@ test('another class brings the news again; after the sign-out nothing is asked f
 
 test('the tab reads its news again when it is chosen after a while', async () => {
   const { app } = await opened();
+  vi.useFakeTimers({ toFake: ['Date'] });
   const layer = { id: 1, open: true, close() {}, remove() {} };
   const shell = new TabShell(app, 'classic', layer);
   shell.select(2);
@@ -61,7 +62,7 @@ test('the tab reads its news again when it is chosen after a while', async () =>
   const get = vi.spyOn(app.service, 'get');
   const asked = [9, 11].map((seconds) => {
     shell.select(3);
-    vi.useFakeTimers({ now: Date.now() + seconds * 1000, toFake: ['Date'] });
+    vi.setSystemTime(Date.now() + seconds * 1000);
     get.mockClear();
     shell.select(2);
     return get.mock.calls.length;

@@ -28,13 +28,14 @@ export const UnsavedLine = observer(({ app, dose }: DoseProps) => {
 export const DoseButtons = observer(
   ({ app, dose, onGive }: DoseProps & { onGive: (status: RecordedStatus) => void }) => {
     const { notUse, used } = EMedicineUsedStatus;
+    // A sign of work in them would need a second line, and push the next child from under a thumb.
     const busy = isRecording(app, dose);
     return (
       <div className={styles.buttons}>
-        <Button look="grey" busy={busy} onClick={() => onGive(notUse)}>
+        <Button look="grey" disabled={busy} onClick={() => onGive(notUse)}>
           {t('Không dùng')}
         </Button>
-        <Button busy={busy} disabled={!mayBe(dose, used)} onClick={() => onGive(used)}>
+        <Button disabled={busy || !mayBe(dose, used)} onClick={() => onGive(used)}>
           {t('Đã dùng')}
         </Button>
       </div>

@@ -17,10 +17,10 @@ import type { StudentClassHistory, StudentNote, StudentProfile } from '../record
 import { fetchClassHistory, fetchStudentNotes, fetchStudentProfile } from '../requests';
 import { ChildAttendance } from './child-attendance';
 
+const STALE_AFTER = 10_000;
+
 /** What one looks at; it stays from one child to the next. */
 export interface Shown {
-  /** The record in sight. */
-  readonly current: ChildRecord | undefined;
   /** The class that the teacher works in. */
   readonly classroom: Classroom;
   readonly section: Section;
@@ -40,8 +40,7 @@ export class ChildRecord {
   readonly medicine: StudentMedicine;
   readonly messages: PagedList<string, ParentMessage>;
   readonly comments: Loader<Date, StudentCommentDay[]>;
-  /** Until then what was read ahead is new enough for its turn. */
-  private freshUntil = Date.now() + 10_000;
+  private readAt = Date.now();
 
   constructor(
     readonly app: App,
@@ -74,9 +73,9 @@ export class ChildRecord {
 
   /** Ahead, and at its turn: whoever steps back to the child finds what has come meanwhile. */
   read() {
-    if (this.shown.current === this) {
-      if (Date.now() > this.freshUntil) void this.refresh();
-      this.freshUntil = 0;
+    if (Date.now() > this.readAt + STALE_AFTER) {
+      this.readAt = Date.now();
+      void this.refresh();
     }
     this.need();
   }

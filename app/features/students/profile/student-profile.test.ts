@@ -55,8 +55,6 @@ test('the next child has nothing of the one before, but the same tab and months'
   expect(page.current?.attendance.days).not.toBe(before?.attendance.days);
   await vi.waitFor(() => expect(page.current?.attendance.days.state).toBe('end'));
   expect([page.section, page.month.getMonth()]).toEqual(['attendance', 0]);
-  const ofNext = read.mock.calls.filter(([, path]) => path.endsWith(`${list[1]?.studentId}`));
-  expect(ofNext).toHaveLength(1);
 
   const next = page.current;
   page.show('medicine');
@@ -67,6 +65,8 @@ test('the next child has nothing of the one before, but the same tab and months'
   page.steps.next();
   expect(page.current?.medicine.month.getMonth()).toBe(2);
   expect(page.month.getMonth()).toBe(0);
+  const ofNext = read.mock.calls.filter(([, path]) => path.endsWith(`${list[1]?.studentId}`));
+  expect(ofNext).toHaveLength(1);
 });
 
 test('what parents write while another child shows is there when its turn comes', async () => {
@@ -85,7 +85,9 @@ test('what parents write while another child shows is there when its turn comes'
   expect(await shown()).toBe('Con bị sốt');
   page.steps.next();
   conversationsOf(first).parentWrites(first.child(list[0]?.studentId ?? ''), 'Con đỡ rồi');
+  vi.useFakeTimers({ now: Date.now() + 11_000, toFake: ['Date'] });
   page.steps.previous();
+  vi.useRealTimers();
   expect(page.current?.messages.rows[0]?.MessageContent).toBe('Con bị sốt');
   expect(await shown()).toBe('Con đỡ rồi');
 });

@@ -23,6 +23,7 @@ export const CommentRows = observer(({ comments }: { comments: DayComments }) =>
       from={list.children}
       rows={list.lines}
       keyOf={(line) => (isGroup(line) ? line.group.label : line.studentId)}
+      about={comments.tab}
       isHead={isGroup}
       cards
     >

@@ -42,14 +42,19 @@ function endSoon(place: Element, change: Change) {
 
 /**
  * Marks its element when the things with these keys come, or when their order changes. More at the
- * end move nothing.
+ * end move nothing. `visible` leaves out those that no thumb can be on its way to.
  */
-export function useMoved<Place extends HTMLElement>(keys: readonly unknown[]) {
+export function useMoved<Place extends HTMLElement>(
+  keys: readonly unknown[],
+  visible = (all: readonly unknown[]) => all,
+) {
   const place = useRef<Place>(null);
   const before = useRef(keys);
+  const old = visible(before.current);
   useLayoutEffect(() => {
-    const { current: old } = before;
-    const isMoved = old[0] !== keys[0] || old.some((key, index) => key !== keys[index]);
+    if (keys === before.current) return;
+    const now = visible(keys);
+    const isMoved = old[0] !== now[0] || old.some((key, index) => key !== now[index]);
     before.current = keys;
     if (isMoved && place.current) markMoved(place.current);
   });

@@ -35,3 +35,20 @@ test('a total that stands among the rows hides no failed load', async () => {
   void children.load('today');
   expect(await screen.findByRole('button', { name: 'Thử lại' })).toBeTruthy();
 });
+
+test('taps count while rows out of sight find their places', () => {
+  const from = new Loader(async () => null);
+  from.value = null;
+  const show = (rows: readonly string[]) => (
+    <RefreshList from={from} rows={rows} keyOf={(row) => row}>
+      {(row) => row}
+    </RefreshList>
+  );
+  // Nothing has a height here, so only the first row is in sight.
+  const { container, rerender } = render(show(['An', 'Bình', 'Chi']));
+  const isMoved = () => container.querySelector('[data-moved]') !== null;
+  rerender(show(['An', 'Chi', 'Bình']));
+  expect(isMoved()).toBe(false);
+  rerender(show(['Chi', 'An', 'Bình']));
+  expect(isMoved()).toBe(true);
+});

@@ -67,13 +67,19 @@ export const RefreshList = observer(function RefreshList<Row>({
   followsEnd,
 }: RefreshListProps<Row>) {
   const scroller = useRef<HTMLDivElement>(null);
+  const list = useRef<VirtualizerHandle>(null);
   const { state, failed } = from;
   // A total or a head may stand among the rows without anything having been read.
   const isEmpty = state === 'error' || (rows.length === 0 && state !== 'ready' && state !== 'more');
   const refresh = () => from.refresh();
   const more = () => void from.more?.();
   const places = rows.map(placeOf);
-  const place = useMoved<HTMLDivElement>(places);
+  const place = useMoved<HTMLDivElement>(places, (all) => {
+    if (!list.current || !scroller.current) return all;
+    const { scrollTop, clientHeight } = scroller.current;
+    const last = list.current.findItemIndex(scrollTop + clientHeight);
+    return all.slice(list.current.findItemIndex(scrollTop), last + 1);
+  });
 
   const content = () => {
     if (from.indicator.visible) return <Spinner />;
@@ -91,6 +97,7 @@ export const RefreshList = observer(function RefreshList<Row>({
           inSight={inSight}
           followsEnd={followsEnd}
           scroller={scroller}
+          list={list}
         >
           {children}
         </Rows>
@@ -128,6 +135,7 @@ interface RowsProps<Row> {
   inSight: { key: Key } | undefined;
   followsEnd: boolean | undefined;
   scroller: RefObject<HTMLElement | null>;
+  list: RefObject<VirtualizerHandle | null>;
 }
 
 function Rows<Row>({
@@ -141,8 +149,8 @@ function Rows<Row>({
   inSight,
   followsEnd,
   scroller,
+  list,
 }: RowsProps<Row>) {
-  const list = useRef<VirtualizerHandle>(null);
   useScrolledEnd(list, scroller, rows.length, followsEnd);
   const [headKey, setHeadKey] = useState<Key>();
   const headAt = headKey === undefined ? -1 : rows.findIndex((row) => keyOf(row) === headKey);

@@ -32,6 +32,7 @@ export const DayList = observer(({ controller, empty }: DayListProps) => {
       rows={day.lines}
       keyOf={keyOf}
       placeOf={placeOf}
+      about={day.tab}
       isHead={(line) => isGroup(line) && !line.sideBySide}
       empty={empty || undefined}
       cards

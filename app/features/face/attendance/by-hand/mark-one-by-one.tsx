@@ -36,7 +36,7 @@ const OneByOne = observer(({ children, isArrival, withClass, mark }: OneByOnePro
   return (
     <div className={styles.chooser}>
       <SearchField delay={500} onSearch={setSearch} />
-      <div ref={place} className={styles.class}>
+      <div key={search} ref={place} className={styles.class}>
         {found.length === 0 && <EmptyState />}
         {found.map((child) => (
           <ChildRow

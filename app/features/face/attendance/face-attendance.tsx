@@ -3,7 +3,7 @@ import type { App } from '#app.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import type { FaceArgs } from '#features/attendance/routes.ts';
 import type { StudentAttendanceRow } from '#features/attendance/rows.ts';
-import { changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
+import { changedDay, changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
 import { Loader } from '#state/loader.ts';
 import { weekdayDateLabel } from '#text/dates.ts';
 import { honorificFor } from '#text/names.ts';
@@ -114,8 +114,8 @@ export class FaceAttendance {
   /** The child leaves the list at once, and comes back where that wasn't written. */
   async #markOne(child: StudentAttendanceRow) {
     const { app, args, isArrival } = this;
-    this.#update([{ ...child, [isArrival ? 'arrivalTime' : 'departureTime']: new Date() }]);
     const change = isArrival ? 'arrive' : 'goHome';
+    this.#update([changedDay(change, child)]);
     const row = await changeStatus(app, change, child, args.argumentDate);
     this.#update([row ?? child]);
   }

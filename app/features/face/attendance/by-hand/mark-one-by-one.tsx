@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { App } from '#app.ts';
-import { isAbsent, type StudentAttendanceRow } from '#features/attendance/rows.ts';
+import { AttendanceStatus } from '#features/attendance/records.ts';
+import { hasGoneHome, isAbsent, type StudentAttendanceRow } from '#features/attendance/rows.ts';
 import { nameMatches } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
@@ -55,6 +56,6 @@ const OneByOne = observer(({ children, isArrival, withClass, mark }: OneByOnePro
 });
 
 function isExpected(child: StudentAttendanceRow, isArrival: boolean): boolean {
-  const time = isArrival ? child.arrivalTime : child.departureTime;
-  return !time && !isAbsent(child.status);
+  if (isArrival) return child.status === AttendanceStatus.notAttend;
+  return !isAbsent(child.status) && !hasGoneHome(child);
 }

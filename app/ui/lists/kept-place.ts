@@ -30,8 +30,9 @@ export function useKeptPlace({ list, scroller, places, head, folded, about }: Ke
     const { places: before, about: askedBefore } = drawn.current;
     const { scrollTop = 0, clientHeight = 0 } = scroller.current ?? {};
     // Who hasn't scrolled sees what comes.
-    if (!list.current || scrollTop <= 0 || hasSameItems(places, before)) return undefined;
+    if (!list.current || scrollTop <= 0) return undefined;
     if (about !== askedBefore) return { index: 0, top: 0 };
+    if (hasSameItems(places, before)) return undefined;
     const indexes = new Map(places.map((place, index) => [place, index]));
     const first = list.current.findItemIndex(scrollTop);
     if (folded !== undefined && !indexes.has(before[first] ?? '')) return { index: folded, top: 0 };

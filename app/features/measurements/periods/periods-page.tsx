@@ -18,6 +18,7 @@ const PeriodsPage = observer(({ controller }: { controller: PeriodList }) => {
       from={periods}
       rows={rows}
       keyOf={periodKey}
+      about={controller.filter}
       cards
       empty={<NoPeriods list={controller} />}
     >

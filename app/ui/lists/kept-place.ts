@@ -7,10 +7,12 @@ interface KeptPlaceOptions {
   scroller: RefObject<HTMLElement | null>;
   /** Tells of each row which it is and where it stands. */
   places: readonly string[];
-  /** The head that stays at the top. */
+  /** The head that stays at the top, over the rows. */
   head: RefObject<HTMLElement | null>;
-  /** Where that head is, if its group is folded. */
-  folded: number | undefined;
+  /** Which row that head is. */
+  headAt: number;
+  /** Whether its group is folded. */
+  isFolded: boolean;
   /** What the user has asked for. */
   about: unknown;
 }
@@ -20,7 +22,15 @@ interface KeptPlaceOptions {
  * What has itself gone elsewhere isn't followed: the next row that has kept its place counts. What
  * the user asks for herself begins at the top.
  */
-export function useKeptPlace({ list, scroller, places, head, folded, about }: KeptPlaceOptions) {
+export function useKeptPlace({
+  list,
+  scroller,
+  places,
+  head,
+  headAt,
+  isFolded,
+  about,
+}: KeptPlaceOptions) {
   const drawn = useRef({ places, about });
   const kept = useRef<{ index: number; top: number }>(undefined);
   const topOf = (index: number) =>
@@ -35,12 +45,16 @@ export function useKeptPlace({ list, scroller, places, head, folded, about }: Ke
     if (hasSameItems(places, before)) return undefined;
     const indexes = new Map(places.map((place, index) => [place, index]));
     const first = list.current.findItemIndex(scrollTop);
-    if (folded !== undefined && !indexes.has(before[first] ?? '')) return { index: folded, top: 0 };
-    const old = before.findIndex((place, index) => index >= first && indexes.has(place));
+    if (isFolded && !indexes.has(before[first] ?? '')) return { index: headAt, top: 0 };
+    const covered = head.current?.offsetHeight ?? 0;
+    // What lies under the head can't be seen, unless it is the head itself.
+    const isHead = before[first] === places[headAt];
+    const inSight = isHead ? first : list.current.findItemIndex(scrollTop + covered);
+    const old = before.findIndex((place, index) => index >= inSight && indexes.has(place));
     const index = indexes.get(before[old] ?? '');
     if (index === undefined) return undefined;
     const top = topOf(old);
-    return { index, top: top < clientHeight ? top : (head.current?.offsetHeight ?? 0) };
+    return { index, top: top < clientHeight ? top : covered };
   };
   // The list forgets where they stood once it draws the next ones.
   const found = find();

@@ -163,7 +163,8 @@ function Rows<Row>({
     scroller,
     places: useMemo(() => inGroups(rows, places, isHead), [places]),
     head: headPlace,
-    folded: head && (!next || isHead?.(next)) ? headAt : undefined,
+    headAt,
+    isFolded: !!head && (!next || !!isHead?.(next)),
     about,
   });
 

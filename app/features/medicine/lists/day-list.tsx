@@ -22,6 +22,7 @@ export const DayList = observer(({ lists }: { lists: MedicineLists }) => {
       from={day.loaded}
       rows={day.lines}
       keyOf={keyOf}
+      placeOf={placeOf}
       isHead={(line) => typeof line === 'object' && 'open' in line}
       empty={
         dayOff ? (
@@ -49,6 +50,12 @@ function keyOf(line: DayLine): string {
   if (line === 'filter') return line;
   if ('request' in line) return line.dose.id || line.request.id;
   return `group ${line.name}`;
+}
+
+/** What is received goes further down, also where a filter leaves out the heads. */
+function placeOf(line: DayLine): string {
+  const isNew = typeof line === 'object' && 'request' in line && !line.request.isReceived;
+  return isNew ? `new ${keyOf(line)}` : keyOf(line);
 }
 
 const Filter = observer(({ day }: { day: DayRequests }) => {

@@ -329,8 +329,11 @@ test('whoever marks children while she scrolls on finds the next one where it wa
   await signIn('newer');
   await openAttendance(page, 'newer');
   const marked = await cardOf(page, seventh);
-  // Those before it have gone by.
-  await marked.evaluate((element) => element.scrollIntoView());
+  // Those before it have gone by, the last of them under the head of the group.
+  await marked.evaluate((element) => {
+    element.scrollIntoView();
+    element.closest('[tabindex="-1"]')?.scrollBy(0, -20);
+  });
   const next = cardInSight(page, eighth);
   await tap(marked, 'Đi học');
   const before = await next.boundingBox();

@@ -11,8 +11,8 @@ interface KeptPlaceOptions {
   head: RefObject<HTMLElement | null>;
   /** Which row that head is. */
   headAt: number;
-  /** Whether its group is folded. */
-  isFolded: boolean;
+  /** The places of the rows below it, up to the next head. */
+  group: readonly string[];
   /** What the user has asked for. */
   about: unknown;
 }
@@ -28,7 +28,7 @@ export function useKeptPlace({
   places,
   head,
   headAt,
-  isFolded,
+  group,
   about,
 }: KeptPlaceOptions) {
   const drawn = useRef({ places, about });
@@ -45,7 +45,9 @@ export function useKeptPlace({
     if (hasSameItems(places, before)) return undefined;
     const indexes = new Map(places.map((place, index) => [place, index]));
     const first = list.current.findItemIndex(scrollTop);
-    if (isFolded && !indexes.has(before[first] ?? '')) return { index: headAt, top: 0 };
+    // She has folded that group, or unfolded it.
+    const isTurned = headAt >= 0 && !group.some((place) => before.includes(place));
+    if (isTurned && !indexes.has(before[first] ?? '')) return { index: headAt, top: 0 };
     const covered = head.current?.offsetHeight ?? 0;
     // What lies under the head can't be seen, unless it is the head itself.
     const isHead = before[first] === places[headAt];

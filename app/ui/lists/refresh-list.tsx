@@ -157,14 +157,15 @@ function Rows<Row>({
   const head = rows[headAt];
   const headPlace = useRef<HTMLDivElement>(null);
 
-  const next = rows[headAt + 1];
+  const grouped = useMemo(() => inGroups(rows, places, isHead), [places]);
+  const nextHead = rows.findIndex((row, index) => index > headAt && isHead?.(row));
   const { onScroll, ...kept } = useKeptPlace({
     list,
     scroller,
-    places: useMemo(() => inGroups(rows, places, isHead), [places]),
+    places: grouped,
     head: headPlace,
     headAt,
-    isFolded: !!head && (!next || !!isHead?.(next)),
+    group: grouped.slice(headAt + 1, nextHead < 0 ? undefined : nextHead),
     about,
   });
 

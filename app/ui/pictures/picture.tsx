@@ -59,6 +59,8 @@ export function Picture({
 
 const FIRST_PAUSE = 500;
 const LAST_PAUSE = 4000;
+/** Those that aren't there, however often their rows are drawn. */
+const missing = new Set<string>();
 
 /**
  * A moment without a line must not leave a page without its photos. They are fetched out of sight,
@@ -70,7 +72,7 @@ function askAgain(address: string, onThere: () => void): () => void {
   let waiting: number | undefined;
   const wait = () => {
     clearTimeout(waiting);
-    if (pause > LAST_PAUSE) return;
+    if (pause > LAST_PAUSE) return void missing.add(address);
     waiting = window.setTimeout(() => {
       image.src = address;
     }, pause);
@@ -80,10 +82,13 @@ function askAgain(address: string, onThere: () => void): () => void {
     pause = FIRST_PAUSE;
     wait();
   };
-  image.onload = onThere;
+  image.onload = () => {
+    missing.delete(address);
+    onThere();
+  };
   image.onerror = wait;
   addEventListener('online', begin);
-  begin();
+  if (!missing.has(address)) begin();
   return () => {
     image.onerror = null;
     clearTimeout(waiting);

@@ -28,8 +28,8 @@ test('a photo that fails is asked for four times more, and when the line is back
   vi.stubGlobal('Image', function image() {
     return asked;
   });
-  const { container, unmount } = render(<Avatar photo="/late.jpg" />);
-  const photo = () => container.querySelector('img[src="/late.jpg"]');
+  let row = render(<Avatar photo="/late.jpg" />);
+  const photo = () => row.container.querySelector('img[src="/late.jpg"]');
   const isAsked = () => asked.getAttribute('src') === '/late.jpg';
   const fail = (image: Element | null) => {
     asked.removeAttribute('src');
@@ -43,13 +43,16 @@ test('a photo that fails is asked for four times more, and when the line is back
     expect(isAsked()).toBe(true);
     fail(asked);
   }
+  row.unmount();
+  row = render(<Avatar photo="/late.jpg" />);
+  fail(photo());
   expect([vi.getTimerCount(), photo()]).toEqual([0, null]);
   fireEvent(window, new Event('online'));
   vi.advanceTimersByTime(500);
   expect(isAsked()).toBe(true);
   fireEvent.load(asked);
   fail(photo());
-  unmount();
+  row.unmount();
   expect(vi.getTimerCount()).toBe(0);
   vi.unstubAllGlobals();
   vi.useRealTimers();

@@ -426,7 +426,10 @@ test.each(['UploadMealPictureV2', 'files/multi'])(
     await menu.photos.add(meal(1));
     expect([chosen.most, meal(1).photos.length]).toEqual([6, 0]);
     expect(menu.photos.unsentOf(meal(1))).toHaveLength(6);
-    await menu.photos.send(meal(1));
+    expect(menu.photos.hasFailed(meal(1))).toBe(true);
+    const sending = menu.photos.send(meal(1));
+    expect(menu.photos.hasFailed(meal(1))).toBe(false);
+    await sending;
     expect([meal(1).photos.length, menu.photos.unsentOf(meal(1)).length]).toEqual([6, 0]);
   },
 );

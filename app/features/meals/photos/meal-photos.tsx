@@ -34,9 +34,13 @@ function missingFrom({ photos }: DayMeal, { files, before }: Unsent): readonly F
 export class MealPhotos {
   constructor(private readonly menu: DayMenu) {}
 
-  #draftOf({ mealId }: DayMeal): Draft<Unsent> {
+  #keyOf({ mealId }: DayMeal): string {
     const { classroomId, date } = this.menu.of;
-    return this.menu.app.drafts.at(`photos of ${mealId} ${classroomId} ${formatDate(date)}`);
+    return `photos of ${mealId} ${classroomId} ${formatDate(date)}`;
+  }
+
+  #draftOf(meal: DayMeal): Draft<Unsent> {
+    return this.menu.app.drafts.at(this.#keyOf(meal));
   }
 
   /** Those that the menu doesn't have, sent or not. */
@@ -46,6 +50,7 @@ export class MealPhotos {
   }
 
   hasFailed(meal: DayMeal): boolean {
+    if (this.menu.app.isWriting(this.#keyOf(meal))) return false;
     return this.unsentOf(meal).length > 0 && !this.#draftOf(meal).content?.isSent;
   }
 
@@ -94,7 +99,7 @@ export class MealPhotos {
       }
       draft.content = { files, before, isSent: true };
     };
-    await app.task(work, { changes: ['meals'] });
+    await app.task(work, { key: this.#keyOf(meal), cover: true, changes: ['meals'] });
     await this.menu.refresh();
     if (draft.content?.isSent && !this.menu.menu.failed) this.discard(meal);
   }

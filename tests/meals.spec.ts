@@ -32,6 +32,9 @@ test('a teacher marks who ate, adds photos of the plates and looks at them', asy
   await top(page).getByRole('button', { name: 'Không ăn' }).nth(2).tap();
   await expect(counts()).toContainText('Có ăn 2');
   await expect(counts()).toContainText('Không ăn 1');
+  await tap(top(page), 'Tìm kiếm');
+  await page.goBack();
+  await expect(button(top(page), 'Tìm kiếm')).toBeFocused();
   await page.goBack();
   await expect(lunch).toContainText(/Có ăn 2.*Không ăn 1/);
 

@@ -90,13 +90,14 @@ export const examples: Examples['examples'] = {
     );
   },
   'Title that turns into a search': () => {
-    const [searched, setSearched] = useState('');
+    const [searched, setSearched] = useState<string>();
     return (
       <>
         <SearchableAppBar
           title="Chấm ăn bữa chính trưa của lớp Mầm non chất lượng cao"
           subtitle="Hôm nay, 30/12/2026"
-          onBack={() => {}}
+          onBack={() => setSearched(undefined)}
+          search={searched}
           onSearch={setSearched}
         />
         <p>Tìm: {searched}</p>

@@ -1,28 +1,26 @@
-import { type ComponentProps, useRef, useState } from 'react';
-import { flushSync } from 'react-dom';
+import { type ComponentProps, useEffect, useRef } from 'react';
 import { t } from '#text/translate.ts';
 import { AppBar } from '../basics/app-bar';
 import { IconButton } from '../basics/icon-button';
 import { SearchBar } from './search-bar';
 
 interface SearchableAppBarProps extends Omit<ComponentProps<typeof AppBar>, 'action' | 'onPhoto'> {
-  /** Told the text as it changes, and an empty one when the search is left. */
+  /** Ends the search first. */
+  onBack: () => void;
+  /** What is looked for, empty at first. Without one the title shows. */
+  search: string | undefined;
   onSearch: (text: string) => void;
 }
 
 /** The bar of a page whose title gives way to a search field. */
-export function SearchableAppBar({ onSearch, ...bar }: SearchableAppBarProps) {
-  const [searching, setSearching] = useState(false);
+export function SearchableAppBar({ search, onSearch, ...bar }: SearchableAppBarProps) {
   const opener = useRef<HTMLButtonElement>(null);
+  const isSearching = search !== undefined;
 
-  const leave = () => {
-    flushSync(() => setSearching(false));
-    opener.current?.focus();
-    onSearch('');
-  };
+  useEffect(() => (isSearching ? () => opener.current?.focus() : undefined), [isSearching]);
 
-  if (searching) {
-    return <SearchBar delay={0} onSearch={onSearch} onBack={leave} line={bar.line} />;
+  if (isSearching) {
+    return <SearchBar delay={0} onSearch={onSearch} onBack={bar.onBack} line={bar.line} />;
   }
   return (
     <AppBar
@@ -32,7 +30,7 @@ export function SearchableAppBar({ onSearch, ...bar }: SearchableAppBarProps) {
           ref={opener}
           icon="ic_search"
           label={t('search_hint')}
-          onClick={() => setSearching(true)}
+          onClick={() => onSearch('')}
         />
       }
     />

@@ -40,7 +40,7 @@ export class MealRoll {
   classroom: Classroom;
   meal: DayMeal;
   filter: RollFilter = 'all';
-  search = '';
+  search: string | undefined;
   private folded: readonly RollGroup[] = [];
   readonly loaded: Loader<ClassMeal, AsRead<MealLedgerEntry[]>>;
   readonly #marks: MealMarks;
@@ -98,7 +98,7 @@ export class MealRoll {
   get lines(): RollLine[] {
     const shown = this.children.filter(
       (child) =>
-        nameMatches(this.search, child.fullName, child.nickName) &&
+        nameMatches(this.search ?? '', child.fullName, child.nickName) &&
         (this.filter === 'all' ||
           this.statusOf(child) === this.filter ||
           this.stays.includes(child.studentId)),
@@ -115,9 +115,15 @@ export class MealRoll {
     this.regroup();
   }
 
-  find(text: string) {
+  find(text?: string) {
     this.search = text;
     this.regroup();
+  }
+
+  mayClose() {
+    if (this.search === undefined) return true;
+    this.find();
+    return false;
   }
 
   /** What is looked for shows, also in a group that was folded before. */

@@ -23,6 +23,7 @@ const RollPage = observer(({ controller: roll }: PageProps) => (
       title={t('Chấm ăn')}
       subtitle={dayText(roll.args.date)}
       onBack={roll.app.layers.back}
+      search={roll.search}
       onSearch={roll.find}
     />
     <div className={styles.choices}>
@@ -40,7 +41,7 @@ const RollPage = observer(({ controller: roll }: PageProps) => (
       from={roll.loaded}
       rows={roll.lines}
       keyOf={keyOf}
-      about={`${roll.filter} ${roll.search}`}
+      about={`${roll.filter} ${roll.search ?? ''}`}
       isHead={isHead}
       cards
     >

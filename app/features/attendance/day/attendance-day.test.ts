@@ -256,6 +256,16 @@ describe('who is listed', () => {
     expect(day.counts.notAttend).toBe(notAttend - 1);
   });
 
+  test('a class chosen while a mark is on its way has no figures of the one before', async () => {
+    const { day, school, classrooms } = await openDay('manager');
+    await vi.waitFor(() => expect(day.isCounted).toBe(true));
+    school.faults.add({ path: 'StatusInClass', delay: 30 });
+    const write = day.mark('arrive', day.children.rows.find(isUnmarked) as DayChild);
+    const change = day.show({ classroom: classrooms[1] });
+    expect(day.isCounted).toBe(false);
+    await Promise.all([write, change]);
+  });
+
   test('the tabs of a teacher who sees the whole school leave nobody out', async () => {
     const options = { classroom: wholeSchool, tab: 'inSchool' as const };
     const { day, classrooms } = await openDay('newer', options);

@@ -160,8 +160,12 @@ export class AttendanceDay {
   /** Another class, day, tab or name. What showed before is gone at once. */
   show(change: Partial<Pick<AttendanceDay, 'classroom' | 'date' | 'tab' | 'search'>>) {
     Object.assign(this, change);
-    // Else the children of another day would seem to be missing.
-    if (change.date || change.classroom) this.folded = [];
+    if (change.date || change.classroom) {
+      // Else the children of another day would seem to be missing.
+      this.folded = [];
+      // The new ones wait for marks that are under way.
+      this.figures.clear();
+    }
     if (!this.hasTabs) this.tab = 'notAttend';
     return this.load();
   }

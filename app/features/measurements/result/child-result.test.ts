@@ -64,18 +64,24 @@ test('each child has three charts of its own, also when they come at the second 
   expect(charts.weightForHeight.value?.child).toHaveLength(1);
 });
 
-test('a class that was measured a month late has its own point in the charts marked', async () => {
-  const { shown } = await openResult(isMeasured, (book, classroomId) => {
-    book.create(classroomId, '2025-10-02T09:00:00', 2025, 9);
-    const heights = [95, 96];
-    for (const { lines } of book.ofClass(classroomId).slice(0, 2)) {
-      const Height = heights.shift();
-      for (const line of lines) Object.assign(line, { Height, Weight: 14 });
-    }
-  });
-  const { child = [], opened = 0 } = (await shown()).charts.height.value ?? {};
-  expect([child.at(-1)?.y, child[opened]?.y]).toEqual([96, 95]);
-});
+test.each([
+  ['a month late', 9, 96],
+  ['again in the same month', 10, 95],
+])(
+  'a class that was measured %s has its own point in the charts marked',
+  async (_, month, last) => {
+    const { shown } = await openResult(isMeasured, (book, classroomId) => {
+      book.create(classroomId, '2025-10-02T09:00:00', 2025, month);
+      const heights = [95, 96];
+      for (const { lines } of book.ofClass(classroomId).slice(0, 2)) {
+        const Height = heights.shift();
+        for (const line of lines) Object.assign(line, { Height, Weight: 14 });
+      }
+    });
+    const { child = [], opened = 0 } = (await shown()).charts.height.value ?? {};
+    expect([child.at(-1)?.y, child[opened]?.y]).toEqual([last, 95]);
+  },
+);
 
 test('a value that is still on its way from the list shows here', async () => {
   const { app, school, shown } = await openResult(({ height, weight }) => !height && !weight);

@@ -118,7 +118,12 @@ export class ChildResult {
       MeasurementYear = now.getFullYear(),
       MeasurementMonth = now.getMonth() + 1,
     }: MeasurementPeriod) => ageInMonths(child.dateOfBirth, MeasurementYear, MeasurementMonth);
-    const measured = MeasurementDetails.map((one) => ({
+    const { Height, Weight } = this.result.value ?? {};
+    const isOpened = (one: MeasurementComparison) =>
+      Number(one.Height === Height && one.Weight === Weight);
+    // Of two periods in one month, only their values tell which was opened: its point stands last.
+    const inOrder = MeasurementDetails.toSorted((a, b) => isOpened(a) - isOpened(b));
+    const measured = inOrder.map((one) => ({
       age: ageIn(one),
       ...{ height: one.Height, weight: one.Weight, bmi: one.BMI },
     }));

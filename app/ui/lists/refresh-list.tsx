@@ -1,30 +1,15 @@
 import { observer } from 'mobx-react-lite';
-import {
-  type Key,
-  type ReactNode,
-  type RefObject,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
-import {
-  type CustomContainerComponentProps,
-  type CustomItemComponentProps,
-  Virtualizer,
-  type VirtualizerHandle,
-} from 'virtua';
+import { type Key, type ReactNode, useRef } from 'react';
+import type { VirtualizerHandle } from 'virtua';
 import type { Source } from '#state/reading.ts';
 import { EmptyState } from '../basics/empty-state';
 import { LoadFailure, LoadFailureLine } from '../basics/load-failure';
 import { Ring, Spinner } from '../basics/spinner';
 import { useMoved } from '../moved';
-import { useKeptPlace } from './kept-place';
 import { NearEnd } from './near-end';
 import { PullToRefresh } from './pull-to-refresh';
 import styles from './refresh-list.module.css';
-import { useScrolledEnd } from './scrolled-end';
+import { Rows } from './rows';
 
 interface RefreshListProps<Row> {
   /** What the rows come from: its state shows, and a pull reads it again. */
@@ -123,140 +108,3 @@ export const RefreshList = observer(function RefreshList<Row>({
     </div>
   );
 }) as <Row>(props: RefreshListProps<Row>) => ReactNode;
-
-interface RowsProps<Row> {
-  rows: readonly Row[];
-  places: readonly string[];
-  about: unknown;
-  keyOf: (row: Row) => Key;
-  children: (row: Row, index: number) => ReactNode;
-  isHead: ((row: Row) => boolean) | undefined;
-  cards: boolean | undefined;
-  inSight: { key: Key } | undefined;
-  followsEnd: boolean | undefined;
-  scroller: RefObject<HTMLElement | null>;
-  list: RefObject<VirtualizerHandle | null>;
-}
-
-function Rows<Row>({
-  rows,
-  places,
-  about,
-  keyOf,
-  children,
-  isHead,
-  cards,
-  inSight,
-  followsEnd,
-  scroller,
-  list,
-}: RowsProps<Row>) {
-  useScrolledEnd(list, scroller, rows.length, followsEnd);
-  const [headKey, setHeadKey] = useState<Key>();
-  const headAt = headKey === undefined ? -1 : rows.findIndex((row) => keyOf(row) === headKey);
-  const head = rows[headAt];
-  const headPlace = useRef<HTMLDivElement>(null);
-
-  const grouped = useMemo(() => inGroups(rows, places, isHead), [places]);
-  const nextHead = rows.findIndex((row, index) => index > headAt && isHead?.(row));
-  const { onScroll, ...kept } = useKeptPlace({
-    list,
-    scroller,
-    places: grouped,
-    head: headPlace,
-    headAt,
-    group: grouped.slice(headAt + 1, nextHead < 0 ? undefined : nextHead),
-    about,
-  });
-
-  const follow = (offset: number) => {
-    if (!isHead || !list.current) return;
-    const shown = offset > 0 ? rows.slice(0, list.current.findItemIndex(offset) + 1) : [];
-    const above = shown.findLast(isHead);
-    setHeadKey(above && keyOf(above));
-  };
-  useLayoutEffect(() => follow(list.current?.scrollOffset ?? 0), [rows]);
-
-  useEffect(() => {
-    const index = rows.findIndex((row) => keyOf(row) === inSight?.key);
-    if (index >= 0) list.current?.scrollToIndex(index, { align: 'nearest' });
-  }, [inSight]);
-
-  return (
-    <>
-      {head && (
-        <div className={styles.head}>
-          <div ref={headPlace} className={cards ? styles.card : undefined}>
-            <Drawn draw={children} row={head} index={headAt} />
-          </div>
-        </div>
-      )}
-      <Virtualizer
-        ref={list}
-        data={rows}
-        as={RowsPlace}
-        item={cards ? CardPlace : RowPlace}
-        scrollRef={scroller}
-        onScroll={(offset) => {
-          onScroll();
-          follow(offset);
-        }}
-        {...kept}
-      >
-        {(row, index) => <Drawn key={keyOf(row)} draw={children} row={row} index={index} />}
-      </Virtualizer>
-    </>
-  );
-}
-
-/** A row has also gone elsewhere where it stands below another head. */
-function inGroups<Row>(
-  rows: readonly Row[],
-  places: readonly string[],
-  isHead: ((row: Row) => boolean) | undefined,
-): readonly string[] {
-  let head = '';
-  return places.map((place, index) => {
-    if (isHead?.(rows[index] as Row)) head = place;
-    return `${head} ${place}`;
-  });
-}
-
-interface DrawnProps<Row> {
-  draw: (row: Row, index: number) => ReactNode;
-  row: Row;
-  index: number;
-}
-
-/** Keeps scrolling from drawing a row anew, and follows what the row observes. */
-const Drawn = observer(function Drawn<Row>({ draw, row, index }: DrawnProps<Row>) {
-  return draw(row, index);
-}) as <Row>(props: DrawnProps<Row>) => ReactNode;
-
-/** The virtualizer takes no taps for a while after each scroll, and so would lose those of a quick thumb. */
-function RowsPlace({ ref, style, children }: CustomContainerComponentProps) {
-  return (
-    <div ref={ref} style={{ ...style, pointerEvents: undefined }}>
-      {children}
-    </div>
-  );
-}
-
-function CardPlace({ ref, style, index, children }: CustomItemComponentProps) {
-  return (
-    // The list measures the outer element without its padding.
-    <div ref={ref} style={style}>
-      <div className={styles.card} data-first={index === 0 || undefined}>
-        {children}
-      </div>
-    </div>
-  );
-}
-
-function RowPlace({ ref, style, children }: CustomItemComponentProps) {
-  return (
-    <div ref={ref} style={style}>
-      <div className={styles.row}>{children}</div>
-    </div>
-  );
-}

@@ -28,6 +28,8 @@ test('a teacher marks who ate, adds photos of the plates and looks at them', asy
   const child = (index: number) => top(page).getByRole('button', { name: 'Có ăn' }).nth(index);
   const counts = () => top(page).getByRole('group', { name: 'Chấm ăn' });
   await expect(counts()).toContainText('Có ăn 0');
+  await child(4).waitFor();
+  await takesTaps(page);
   for (const index of [1, 2, 3]) await child(index).tap();
   await top(page).getByRole('button', { name: 'Không ăn' }).nth(2).tap();
   await expect(counts()).toContainText('Có ăn 2');

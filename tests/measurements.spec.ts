@@ -184,5 +184,5 @@ test('what a colleague measures meanwhile changes no field in which one types, n
   expect(line()).toMatchObject({ Height: 98.5, Weight: 15.2 });
   await tap(top(page), 'Thử lại');
   await expect(saved).toBeHidden();
-  expect(line()?.Weight).toBe(16.4);
+  await expect.poll(() => line()?.Weight).toBe(16.4);
 });

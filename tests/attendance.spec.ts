@@ -359,7 +359,6 @@ test('without a connection the list says so, and goes on where it was', async ({
   await expect(failure).toBeVisible();
   await expect(button(await cardOf(page, first), 'Đi học')).toBeEnabled();
   await context.setOffline(false);
-  await tap(failure, 'Thử lại');
   await expect(failure).toBeHidden();
   await tap(await cardOf(page, first), 'Đi học');
   await expect.poll(() => statusOf(first)).toBe(Attendance.atSchool);

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { t } from '#text/translate.ts';
 import { Icon } from '../icons/icon';
 import { Button } from './button';
@@ -7,12 +7,18 @@ import styles from './load-failure.module.css';
 
 interface LoadFailureProps {
   onRetry: () => void;
+  /**
+   * Only a tap tries it again: it needs no line, or it writes, and a colleague may have saved
+   * something else meanwhile. What reads does so by itself when the line is back.
+   */
+  byHand?: boolean;
   /** What else can be done. */
   children?: ReactNode;
 }
 
 /** In the place of what could not be read. */
-export function LoadFailure({ onRetry, children }: LoadFailureProps) {
+export function LoadFailure({ onRetry, byHand, children }: LoadFailureProps) {
+  useRetryOnline(onRetry, byHand);
   return (
     <div className={emptyState.place}>
       <Icon name="ic_warning" size={64} />
@@ -26,7 +32,8 @@ export function LoadFailure({ onRetry, children }: LoadFailureProps) {
 }
 
 /** Beside what could be read before. */
-export function LoadFailureLine({ onRetry }: LoadFailureProps) {
+export function LoadFailureLine({ onRetry, byHand }: LoadFailureProps) {
+  useRetryOnline(onRetry, byHand);
   return (
     <p className={styles.line} role="alert">
       {t('Có lỗi xảy ra, vui lòng thử lại')}
@@ -35,4 +42,14 @@ export function LoadFailureLine({ onRetry }: LoadFailureProps) {
       </Button>
     </p>
   );
+}
+
+function useRetryOnline(onRetry: () => void, byHand = false) {
+  // Listening anew when it is drawn anew, it would miss the event that another has just answered.
+  const retry = useEffectEvent(onRetry);
+  useEffect(() => {
+    if (byHand) return;
+    addEventListener('online', retry);
+    return () => removeEventListener('online', retry);
+  }, [byHand]);
 }

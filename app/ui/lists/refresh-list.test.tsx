@@ -36,7 +36,7 @@ test('a total that stands among the rows hides no failed load', async () => {
   expect(await screen.findByRole('button', { name: 'Thử lại' })).toBeTruthy();
 });
 
-test('taps count while rows out of sight find their places', () => {
+function showRows(first: readonly string[]) {
   const from = new Loader(async () => null);
   from.value = null;
   const show = (rows: readonly string[]) => (
@@ -44,11 +44,23 @@ test('taps count while rows out of sight find their places', () => {
       {(row) => row}
     </RefreshList>
   );
-  // Nothing has a height here, so only the first row is in sight.
-  const { container, rerender } = render(show(['An', 'Bình', 'Chi']));
+  const { container, rerender } = render(show(first));
   const isMoved = () => container.querySelector('[data-moved]') !== null;
-  rerender(show(['An', 'Chi', 'Bình']));
+  return { show: (rows: readonly string[]) => rerender(show(rows)), isMoved };
+}
+
+test('a tap on what stood there before the first rows hits none of them', () => {
+  const { show, isMoved } = showRows([]);
   expect(isMoved()).toBe(false);
-  rerender(show(['Chi', 'An', 'Bình']));
+  show(['An']);
+  expect(isMoved()).toBe(true);
+});
+
+test('taps count while rows out of sight find their places', () => {
+  // Nothing has a height here, so only the first row is in sight.
+  const { show, isMoved } = showRows(['An', 'Bình', 'Chi']);
+  show(['An', 'Chi', 'Bình']);
+  expect(isMoved()).toBe(false);
+  show(['Chi', 'An', 'Bình']);
   expect(isMoved()).toBe(true);
 });

@@ -59,11 +59,14 @@ export const RefreshList = observer(function RefreshList<Row>({
   const refresh = () => from.refresh();
   const more = () => void from.more?.();
   const places = rows.map(placeOf);
-  const place = useMoved<HTMLDivElement>(places, (all) => {
-    if (!list.current || !scroller.current) return all;
+  const isOld = failed === 'refreshing' && !isEmpty;
+  // The line that says so moves all rows. Before there are any it has no key: the first ones are new.
+  const keys = places.length > 0 ? [isOld, ...places] : [];
+  const place = useMoved<HTMLDivElement>(keys, ([line, ...all]) => {
+    if (!list.current || !scroller.current) return [line, ...all];
     const { scrollTop, clientHeight } = scroller.current;
     const last = list.current.findItemIndex(scrollTop + clientHeight);
-    return all.slice(list.current.findItemIndex(scrollTop), last + 1);
+    return [line, ...all.slice(list.current.findItemIndex(scrollTop), last + 1)];
   });
 
   const content = () => {
@@ -97,7 +100,7 @@ export const RefreshList = observer(function RefreshList<Row>({
 
   return (
     <div ref={place} className={styles.list}>
-      {failed === 'refreshing' && !isEmpty && <LoadFailureLine onRetry={refresh} />}
+      {isOld && <LoadFailureLine onRetry={refresh} />}
       <PullToRefresh
         ref={scroller}
         onRefresh={pull ? refresh : undefined}

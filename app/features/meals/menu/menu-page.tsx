@@ -103,7 +103,7 @@ const Note = observer(({ controller: { note } }: PageProps) => (
       value={note.text}
       onChange={note.type}
     />
-    {note.isUnsaved && <LoadFailureLine onRetry={note.save} />}
+    {note.isUnsaved && <LoadFailureLine onRetry={note.save} byHand />}
   </div>
 ));
 

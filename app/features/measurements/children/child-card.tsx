@@ -35,7 +35,7 @@ export const ChildCard = observer(({ values, onOpen }: ChildCardProps) => {
       </div>
       <OthersValue values={values} measure="height" />
       <OthersValue values={values} measure="weight" />
-      {failed.length > 0 && <LoadFailureLine onRetry={() => save()} />}
+      {failed.length > 0 && <LoadFailureLine onRetry={() => save()} byHand />}
       <Decrease values={values} measure="height" />
       <Decrease values={values} measure="weight" />
       {height && weight && status && (

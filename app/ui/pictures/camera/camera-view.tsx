@@ -50,7 +50,7 @@ export const CameraView = observer(
           />
           {camera.photo && <HeldPhoto photo={camera.photo} />}
           {!isLive && !camera.photo && !camera.failed && <Spinner late />}
-          {camera.failed && <LoadFailure onRetry={camera.tryAgain} />}
+          {camera.failed && <LoadFailure onRetry={camera.tryAgain} byHand />}
           {over && <div className={styles.over}>{over}</div>}
         </div>
         {children}

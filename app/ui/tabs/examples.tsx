@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Examples } from '#gallery/main.tsx';
 import { SegmentedSwitch } from '../fields/segmented-switch';
+import { PullToRefresh } from '../lists/pull-to-refresh';
 import { SwipePages } from './swipe-pages';
 import { TabbedPages } from './tabbed-pages';
 
@@ -34,7 +35,15 @@ export const examples: Examples['examples'] = {
           onChange={setTab}
           onTap={() => setTaps(taps + 1)}
           pages={[
-            { value: 'news', label: 'Tin tức', content: lines('Tin', 20) },
+            {
+              value: 'news',
+              label: 'Tin tức',
+              content: (
+                <PullToRefresh onRefresh={async () => {}} refreshing={false}>
+                  {lines('Tin', 20)}
+                </PullToRefresh>
+              ),
+            },
             { value: 'board', label: 'Bảng tin', content: lines('Bài viết', 2) },
           ]}
         />

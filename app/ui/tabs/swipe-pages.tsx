@@ -20,7 +20,7 @@ export function SwipePages<Value extends Key>({ pages, value, onChange }: SwipeP
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** On its way to the chosen page by itself. A slow phone may rest before it has really begun. */
   const isTravelling = useRef(false);
-  const [seen, setSeen] = useState<readonly (Value | undefined)[]>([]);
+  const [seen, setSeen] = useState<readonly (Value | undefined)[]>([value]);
   const index = Math.max(
     pages.findIndex((page) => page.value === value),
     0,

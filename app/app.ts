@@ -40,7 +40,7 @@ export interface Platform {
 interface WriteOptions extends TaskOptions {
   /** What it changes, for the pages that show it. */
   changes?: readonly Topic[];
-  /** It only reads: what the last try has told stays in sight. */
+  /** She only looks at something: nothing is saved by it, and what the last try has told stays in sight. */
   isRead?: boolean;
   /** Where it was typed, for a write that comes later: by then something else may lie on top. */
   typedOn?: ShownLayer<unknown> | undefined;
@@ -49,6 +49,8 @@ interface WriteOptions extends TaskOptions {
 /** Milliseconds that what was tapped last has to reach the service before a session is left. */
 const LONGEST_WAIT = 10_000;
 const LOOK_EVERY = 100;
+/** Milliseconds that she waits for what she can also do without. */
+const LONGEST_READING = 5000;
 
 /** All that a screen may use. Made once and handed down. */
 export class App {
@@ -141,18 +143,19 @@ export class App {
   ): Promise<T | undefined> {
     const { views } = this.changes;
     const unsaved = typedOn?.unsaved;
+    const saves = changes.length > 0 && !isRead;
     const write = async () => {
       let isShown = false;
-      if (changes.length > 0) this.#writes++;
+      if (saves) this.#writes++;
       try {
         const result = await work();
-        // A mere look saves nothing, and what was entered meanwhile is still to be saved.
-        if (typedOn && changes.length > 0 && typedOn.unsaved === unsaved) typedOn.unsaved = 0;
+        // What was entered meanwhile is still to be saved.
+        if (typedOn && saves && typedOn.unsaved === unsaved) typedOn.unsaved = 0;
         // The page in sight doesn't know what was written on the one before it.
         isShown = views === this.changes.views;
         return result;
       } finally {
-        if (changes.length > 0) this.#writes--;
+        if (saves) this.#writes--;
         // Nor what a failure has left, or what somebody else has done that led to it.
         if (isShown) this.changes.note(...changes);
         else this.changes.announce(...changes);
@@ -160,6 +163,12 @@ export class App {
     };
     if (!isRead) this.toasts.closeAbout(options.key ?? '');
     return this.#tasks.run(write, options);
+  }
+
+  /** Covers the page while it is read again; on a dead line not until the request is given up. */
+  async waitFor(reading: Promise<unknown>): Promise<void> {
+    const patience = new Promise((end) => setTimeout(end, LONGEST_READING));
+    await this.task(() => Promise.race([reading, patience]), { isRead: true });
   }
 
   isWriting(key?: string): boolean {

@@ -5,9 +5,6 @@ import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
 
-/** On a dead line she goes on sooner than the request is given up. */
-const LONGEST_WAIT = 5000;
-
 /** Lets a teacher change to another of her classes; gives it. */
 export async function chooseOwnClass(
   app: App,
@@ -47,10 +44,8 @@ export function readClasses(app: App, { cover = false } = {}): Promise<void> {
         session.saveTeacher({ ...session.teacher, ClassroomTeachingAssignment }),
       (error) => console.debug(error),
     );
-  if (!cover) return app.task(read, { key: 'classes', isRead: true });
   // Whoever waits for them isn't sent on because a home is reading them, too.
-  const patience = new Promise<void>((end) => setTimeout(end, LONGEST_WAIT));
-  return app.task(() => Promise.race([read(), patience]), { isRead: true });
+  return cover ? app.waitFor(read()) : app.task(read, { key: 'classes', isRead: true });
 }
 
 /** By name, after the one that stands for the whole school. */

@@ -122,7 +122,8 @@ export class ChildPeriods {
     const isDone = await work();
     if (!changes.since(before).includes('fees')) return;
     if (isDone) this.startAnew();
-    await this.refresh();
+    // What was just paid must not read as still owed.
+    await this.app.waitFor(this.refresh());
   }
 
   private startAnew() {

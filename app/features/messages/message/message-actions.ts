@@ -89,5 +89,5 @@ export async function markRead(app: App, studentId: string | undefined, page: La
   if (!studentId || !page.open) return;
   const write = () =>
     markStudentMessagesRead(app.service, studentId).catch((error) => console.debug(error));
-  await app.task(write, { key: `read ${studentId}`, changes });
+  await app.task(write, { key: `read ${studentId}`, changes, isRead: true });
 }

@@ -29,6 +29,7 @@ export class BranchHome extends DayHome {
     this.log('Tổng quan', 'Xem nuôi dạy');
     this.#stopListening = this.app.events.on('showFees', () => {
       this.feeTabSelected = true;
+      this.scroller.current?.scrollTo({ top: 0 });
     });
   }
 
@@ -62,6 +63,7 @@ export class BranchHome extends DayHome {
   }
 
   approvePosts() {
+    if (!window.ServiceNative) return this.openNewsfeed();
     this.app.host.call('openPostingApproval', '');
   }
 

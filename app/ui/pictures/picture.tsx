@@ -46,6 +46,7 @@ export function Picture({
           decoding="async"
           data-loaded={isThere || undefined}
           onLoad={() => {
+            missing.delete(address);
             if (isThere) return;
             if (photo === address) shownBefore.add(address);
             setLoaded(address);
@@ -74,6 +75,8 @@ function askAgain(address: string, onThere: () => void): () => void {
     clearTimeout(waiting);
     if (pause > LAST_PAUSE) return void missing.add(address);
     waiting = window.setTimeout(() => {
+      // An iPhone's browser asks for nothing where the address stays the same.
+      image.removeAttribute('src');
       image.src = address;
     }, pause);
     pause *= 2;
@@ -82,10 +85,7 @@ function askAgain(address: string, onThere: () => void): () => void {
     pause = FIRST_PAUSE;
     wait();
   };
-  image.onload = () => {
-    missing.delete(address);
-    onThere();
-  };
+  image.onload = onThere;
   image.onerror = wait;
   addEventListener('online', begin);
   if (!missing.has(address)) begin();

@@ -63,8 +63,10 @@ export class FaceCapture {
     const outcome = await enrol(app, args.owner, args.pose, camera.photo, this.#source);
     if (!page.open || outcome === 'failed') return;
     if (outcome === 'saved') return page.close(true);
+    // The system shows its photos only right after the tap, so the choice doesn't wait for the camera.
+    const choosing = outcome === 'library' && this.choose();
     await camera.resume();
-    if (outcome === 'library') await this.choose();
+    await choosing;
   }
 
   #log(action: string) {

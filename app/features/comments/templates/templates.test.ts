@@ -77,6 +77,19 @@ test('a heart tapped twice ends as the last tap wants it', async () => {
   expect(hearts()).toEqual([true, false, true, false]);
 });
 
+test('a heart stays as it was tapped while the sentences are read again', async () => {
+  const { faults, templates, hearts } = await open();
+  faults.add({ path: 'Favorite', delay: 50 });
+  const [first = {}] = templates.rows;
+  void templates.refresh();
+  const saving = templates.favour(first, true);
+  await vi.waitFor(() => expect(templates.all.loading).toBe(false));
+  expect(hearts()[0]).toBe(true);
+  await saving;
+  await templates.refresh();
+  expect(hearts()[0]).toBe(true);
+});
+
 test('a sentence whose answer was lost is there once', async () => {
   const { faults, templates, texts } = await open();
   const before = texts();

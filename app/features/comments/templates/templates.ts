@@ -22,6 +22,8 @@ export function templatesFor(app: App, criterionId: string): CriterionTemplates 
 export class CriterionTemplates {
   readonly all: Loader<string, readonly CommentTemplate[]>;
   readonly #attempt = new Attempt();
+  /** The hearts that are being saved. What is read meanwhile may be from before her tap. */
+  private readonly hearts = new Map<string | undefined, boolean>();
 
   constructor(
     private readonly app: App,
@@ -32,7 +34,10 @@ export class CriterionTemplates {
   }
 
   get rows(): readonly CommentTemplate[] {
-    return this.all.value ?? [];
+    return (this.all.value ?? []).map((one) => {
+      const IsFavorite = this.hearts.get(one.CommentTemplateId);
+      return IsFavorite === undefined ? one : { ...one, IsFavorite };
+    });
   }
 
   async want(): Promise<void> {
@@ -46,14 +51,25 @@ export class CriterionTemplates {
 
   /** Shows at once, and goes back when the service refuses. Of several taps the last one counts. */
   async favour(template: CommentTemplate, IsFavorite: boolean): Promise<void> {
+    const { CommentTemplateId: id } = template;
     let saved = template;
     const wanted = () => this.latest(saved);
     const send = async () => {
-      while (wanted().IsFavorite !== saved.IsFavorite) saved = await this.#mark(wanted());
+      try {
+        while (wanted().IsFavorite !== saved.IsFavorite) saved = await this.#mark(wanted());
+      } finally {
+        this.settle(saved);
+      }
     };
-    this.#put({ ...template, IsFavorite });
-    const key = `favourite ${template.CommentTemplateId}`;
-    await this.app.task(send, { key, undo: () => this.#put(saved) });
+    this.hearts.set(id, IsFavorite);
+    await this.app.task(send, { key: `favourite ${id}` });
+  }
+
+  private settle({ CommentTemplateId: id, IsFavorite }: CommentTemplate) {
+    this.hearts.delete(id);
+    this.all.change((all) =>
+      all.map((one) => (one.CommentTemplateId === id ? { ...one, IsFavorite } : one)),
+    );
   }
 
   async #mark(template: CommentTemplate): Promise<CommentTemplate> {

@@ -35,8 +35,10 @@ export class Choice {
     );
   }
 
+  /** Also who was chosen before is asked for anew. */
   add(child: StudentSummary) {
-    if (!this.#has(child.studentId)) this.children = [...this.children, child];
+    this.remove(child);
+    this.children = [...this.children, child];
   }
 
   remove({ studentId }: StudentSummary) {

@@ -23,6 +23,7 @@ export const DayList = observer(({ lists }: { lists: MedicineLists }) => {
       rows={day.lines}
       keyOf={keyOf}
       placeOf={placeOf}
+      about={choice.children}
       isHead={(line) => typeof line === 'object' && 'open' in line}
       empty={
         dayOff ? (

@@ -27,6 +27,7 @@ export const StudentList = observer(({ lists }: { lists: MedicineLists }) => {
         from={students}
         rows={shownStudents}
         keyOf={({ studentId }) => studentId}
+        about={choice.children}
         empty={<NoMedicine in="tháng" children={choice.children} />}
         cards
       >

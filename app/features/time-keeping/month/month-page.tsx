@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { defineScreen } from '#shell/screen.ts';
 import { isSameDate, weekdayDateLabel } from '#text/dates.ts';
 import { formatAmount } from '#text/numbers.ts';
@@ -11,7 +11,7 @@ import { IconButton } from '#ui/basics/icon-button.tsx';
 import { MonthGrid } from '#ui/dates/month-grid.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
-import { useMoved } from '#ui/moved.ts';
+import { markMoved, useMoved } from '#ui/moved.ts';
 import { FigureTiles } from '#ui/rows/figure-tiles.tsx';
 import { dayLook } from './day-looks';
 import styles from './month-page.module.css';
@@ -25,8 +25,13 @@ const MonthPage = observer(({ controller }: { controller: WorkMonth }) => {
   // Drawn before today's card, the month would drop away under the thumb as soon as that comes.
   const [hasToday, setHasToday] = useState(false);
   if (!hasToday && today.state !== 'loading') setHasToday(true);
-  // The chosen day's hours or its month come into sight, and other days under the thumb.
-  const content = useMoved<HTMLDivElement>([controller.chosen]);
+  // With another month, or when the hours of one day take the place of all, others lie under the thumb.
+  const content = useMoved<HTMLDivElement>([controller.title, !controller.chosen]);
+  // The second of two quick taps on a day would show the whole month again.
+  useLayoutEffect(() => {
+    const day = controller.chosen && content.current?.querySelector<HTMLElement>('[data-chosen]');
+    if (day) markMoved(day);
+  }, [controller.chosen, content]);
   return (
     <>
       <AppBar

@@ -1,6 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { t } from '#text/translate.ts';
 import { Icon } from '../icons/icon';
+import { markMoved } from '../moved';
 import { Button } from './button';
 import emptyState from './empty-state.module.css';
 import styles from './load-failure.module.css';
@@ -18,9 +19,9 @@ interface LoadFailureProps {
 
 /** In the place of what could not be read. */
 export function LoadFailure({ onRetry, byHand, children }: LoadFailureProps) {
-  useRetryOnline(onRetry, byHand);
+  const place = useRetryOnline<HTMLDivElement>(onRetry, byHand);
   return (
-    <div className={emptyState.place}>
+    <div ref={place} className={emptyState.place}>
       <Icon name="ic_warning" size={64} />
       <p className={emptyState.title}>{t('Có lỗi xảy ra, vui lòng thử lại')}</p>
       <Button look="tint" onClick={onRetry}>
@@ -33,9 +34,9 @@ export function LoadFailure({ onRetry, byHand, children }: LoadFailureProps) {
 
 /** Beside what could be read before. */
 export function LoadFailureLine({ onRetry, byHand }: LoadFailureProps) {
-  useRetryOnline(onRetry, byHand);
+  const place = useRetryOnline<HTMLParagraphElement>(onRetry, byHand);
   return (
-    <p className={styles.line} role="alert">
+    <p ref={place} className={styles.line} role="alert">
       {t('Có lỗi xảy ra, vui lòng thử lại')}
       <Button look="text" onClick={onRetry}>
         {t('try_again')}
@@ -44,12 +45,19 @@ export function LoadFailureLine({ onRetry, byHand }: LoadFailureProps) {
   );
 }
 
-function useRetryOnline(onRetry: () => void, byHand = false) {
+function useRetryOnline<Place extends HTMLElement>(onRetry: () => void, byHand = false) {
+  const place = useRef<Place>(null);
   // Listening anew when it is drawn anew, it would miss the event that another has just answered.
-  const retry = useEffectEvent(onRetry);
+  const retry = useEffectEvent(() => {
+    // A thumb on its way to "try again" must not hit what comes there.
+    const page = place.current?.closest<HTMLElement>('section, [role="dialog"]');
+    if (page) markMoved(page);
+    onRetry();
+  });
   useEffect(() => {
     if (byHand) return;
     addEventListener('online', retry);
     return () => removeEventListener('online', retry);
   }, [byHand]);
+  return place;
 }

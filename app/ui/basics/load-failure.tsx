@@ -32,7 +32,7 @@ export function LoadFailure({ onRetry, byHand, children }: LoadFailureProps) {
   );
 }
 
-/** Beside what could be read before. */
+/** Beside what was read before, or what isn't saved yet. */
 export function LoadFailureLine({ onRetry, byHand }: LoadFailureProps) {
   const place = useRetryOnline<HTMLParagraphElement>(onRetry, byHand);
   return (

@@ -60,7 +60,7 @@ export const RefreshList = observer(function RefreshList<Row>({
   const more = () => void from.more?.();
   const places = rows.map(placeOf);
   const isOld = failed === 'refreshing' && !isEmpty;
-  // The line that says so moves all rows. Before there are any it has no key: the first ones are new.
+  // The line that says so moves all rows. An empty list has no keys, so that its first rows count as new.
   const keys = places.length > 0 ? [isOld, ...places] : [];
   const place = useMoved<HTMLDivElement>(keys, ([line, ...all]) => {
     if (!list.current || !scroller.current) return [line, ...all];

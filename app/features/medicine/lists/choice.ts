@@ -35,7 +35,7 @@ export class Choice {
     );
   }
 
-  /** Also who was chosen before is asked for anew. */
+  /** The choice is a new one also where the child was in it: the lists then begin at the top. */
   add(child: StudentSummary) {
     this.remove(child);
     this.children = [...this.children, child];

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { drag, expect, test } from './gallery';
-import { tapTwice } from './on-screen';
+import { tap, tapTwice } from './on-screen';
 
 // One after the other, so that the components are built only once.
 test.describe.configure({ mode: 'default' });
@@ -153,4 +153,25 @@ test('the camera shows, takes and lets go', async ({ page }) => {
   await shutter.click();
   await page.getByRole('button', { name: 'Sử dụng ảnh này' }).click();
   await expect.poll(states).toEqual(['ended', 'ended']);
+});
+
+test('a camera that another app has taken is tried again with a tap', async ({ page }) => {
+  await page.evaluate(() => {
+    const { mediaDevices } = navigator;
+    mediaDevices.getUserMedia = async () => {
+      Reflect.deleteProperty(mediaDevices, 'getUserMedia');
+      throw new DOMException('', 'NotReadableError');
+    };
+  });
+  const live = page.locator('video');
+  const shows = () =>
+    expect.poll(() => live.evaluate((video: HTMLVideoElement) => video.videoWidth)).toBe(1920);
+  await page.getByRole('button', { name: 'Camera' }).click();
+  await tap(page, 'Thử lại');
+  await shows();
+  await live.evaluate(({ srcObject }: HTMLVideoElement) =>
+    (srcObject as MediaStream).getTracks()[0]?.dispatchEvent(new Event('ended')),
+  );
+  await tap(page, 'Thử lại');
+  await shows();
 });

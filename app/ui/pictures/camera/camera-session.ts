@@ -22,6 +22,8 @@ export class CameraSession {
   /** Not once the page has gone, though a sheet that lay over it may close later and want it back. */
   #isInUse = false;
   #isCovered = false;
+  /** Why there is no picture is being told, also while she comes back from another app. */
+  #isTelling = false;
   /** By the time that the photo is given up, another page may lie on top. */
   #heldOn: Layers['top'];
 
@@ -155,18 +157,28 @@ export class CameraSession {
   private use(camera: OpenCamera) {
     this.camera = camera;
     this.#showLive();
+    // The system has taken it away: it would go on with black photos.
+    camera.stream.getVideoTracks()[0]?.addEventListener('ended', () => {
+      if (this.camera === camera) this.offerAnotherTry();
+    });
   }
 
   private async explain(error: unknown): Promise<boolean> {
     console.debug(error);
     const reason = error instanceof CameraError ? error.reason : 'failed';
+    if (this.#isTelling) return true;
+    this.#isTelling = true;
     if (reason === 'refused') await showCameraPermissionSheet(this.layers);
     if (reason === 'missing') await showNoCameraDialog(this.layers);
+    this.#isTelling = false;
+    // She has allowed it meanwhile.
+    if (this.camera) return true;
     this.offerAnotherTry();
     return reason === 'failed';
   }
 
   private offerAnotherTry() {
+    this.release();
     this.failed = true;
   }
 

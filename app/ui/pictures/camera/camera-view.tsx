@@ -49,8 +49,11 @@ export const CameraView = observer(
             }
           />
           {camera.photo && <HeldPhoto photo={camera.photo} />}
-          {!isLive && !camera.photo && !camera.failed && <Spinner late />}
-          {camera.failed && <LoadFailure onRetry={camera.tryAgain} byHand />}
+          {!isLive && !camera.photo && (
+            <div className={styles.instead}>
+              {camera.failed ? <LoadFailure onRetry={camera.tryAgain} byHand /> : <Spinner late />}
+            </div>
+          )}
           {over && <div className={styles.over}>{over}</div>}
         </div>
         {children}

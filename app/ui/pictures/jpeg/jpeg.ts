@@ -35,7 +35,9 @@ function encodeInWorker(photo: Source, options: JpegOptions): Promise<Blob> {
   ready = undefined;
   return new Promise<Blob>((done, failed) => {
     worker.onmessage = ({ data }) => (data ? done(data) : failed(new Error('Unreadable picture')));
-    worker.onerror = failed;
+    // It could not be loaded, which is no fault of the photo.
+    worker.onerror = (error) =>
+      photo instanceof Blob ? done(encodeJpeg(photo, options)) : failed(error);
     worker.postMessage({ photo, options }, photo instanceof Blob ? [] : [photo]);
   }).finally(() => worker.terminate());
 }

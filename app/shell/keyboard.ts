@@ -9,7 +9,11 @@ export function keepAboveKeyboard(app: HTMLElement) {
     if (view.scale > 1) return;
     const hasLess = view.height < app.clientHeight;
     app.style.height = `${view.height}px`;
-    if (hasLess) document.activeElement?.scrollIntoView({ block: 'nearest' });
+    const field = document.activeElement;
+    // What begins above stays where she reads it: iOS 15 would show its beginning.
+    if (hasLess && field && topOf(field) > topOf(app)) field.scrollIntoView({ block: 'nearest' });
     window.scrollTo(0, 0);
   });
 }
+
+const topOf = (element: Element) => element.getBoundingClientRect().top;

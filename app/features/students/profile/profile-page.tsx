@@ -39,10 +39,10 @@ const Frame = observer(({ controller, record }: PageProps & { record: ChildRecor
 
   // The next child's header may be longer, and must not push down what is being read.
   useEffect(() => {
-    const content = tabs.current?.parentElement;
-    if (!headerIsGone || !content) return;
+    const header = tabs.current?.previousElementSibling;
+    if (!headerIsGone || !header) return;
     const observer = new ResizeObserver(() => tabs.current?.scrollIntoView({ block: 'nearest' }));
-    observer.observe(content);
+    observer.observe(header);
     return () => observer.disconnect();
   }, [headerIsGone]);
 

@@ -20,7 +20,7 @@ export const PATIENCE_FOR_WRITES = 5 * 60_000;
 
 /** What belongs to one connection or to the app's own address, or makes a request pass for another. */
 const NOT_FORWARDED =
-  /^(host|connection|keep-alive|transfer-encoding|upgrade|expect|te|trailer|proxy-.*|cookie|origin|referer|forwarded|x-(?!tavo-).*)$/;
+  /^(host|connection|keep-alive|transfer-encoding|upgrade|expect|te|trailer|proxy-.*|cookie|origin|referer|forwarded|idempotency-key|x-(?!tavo-).*)$/;
 
 /** What tells of the answer itself. Others could act on the app's own address, or lead away from it. */
 const PASSED_BACK =
@@ -52,7 +52,7 @@ const SILENCE = new Error('Nothing moved on the line');
 
 /** The name of a write, which is done once. */
 export function nameOf({ req }: Context<Env>): string | undefined {
-  return req.header('X-Request-Id');
+  return req.header('Idempotency-Key');
 }
 
 /** The address that a request comes from. */

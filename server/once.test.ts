@@ -27,14 +27,14 @@ function cashDesk() {
 /** A phone's connection, which the test can break. */
 function send(address: string, body: string, length = body.length) {
   const phone = connect(Number(new URL(address).port), '127.0.0.1').on('error', () => {});
-  const head = `POST /apis/pay HTTP/1.1\r\nHost: a\r\nX-Request-Id: name\r\nAuthorization: old`;
+  const head = `POST /apis/pay HTTP/1.1\r\nHost: a\r\nIdempotency-Key: name\r\nAuthorization: old`;
   phone.write(`${head}\r\nContent-Length: ${length}\r\n\r\n${body}`);
   return phone;
 }
 
 /** What the browser sends by itself, or the page with a renewed token. */
 function sendCopy(address: string, body: string) {
-  const headers = { 'X-Request-Id': 'name', Authorization: 'new' };
+  const headers = { 'Idempotency-Key': 'name', Authorization: 'new' };
   return fetch(`${address}/apis/pay`, { method: 'POST', headers, body });
 }
 
@@ -118,7 +118,7 @@ test('one caller who writes very much pushes out only their own answers', async 
     { BEHIND_PROXY: '1' },
   );
   const write = async (caller: string, name: number) => {
-    const headers = { 'X-Forwarded-For': caller, 'X-Request-Id': `${caller} ${name}` };
+    const headers = { 'X-Forwarded-For': caller, 'Idempotency-Key': `${caller} ${name}` };
     const reply = await fetch(`${address}/apis/x`, { method: 'POST', headers });
     return Number(await reply.text());
   };

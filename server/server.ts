@@ -40,7 +40,8 @@ export function createAppServer({ settings, sample, appFiles }: ServerParts) {
   app.post('/vizor.Vizor/*', (c) => faces(c.req.raw));
   app.get('*', appFiles);
   // Photos may take long on a slow line, as long as they move.
-  const limits = { requestTimeout: 0, headersTimeout: 60_000 };
+  // A server in front keeps idle connections for a minute: they must not close here just before.
+  const limits = { requestTimeout: 0, headersTimeout: 60_000, keepAliveTimeout: 75_000 };
   const server = createServer(limits, getRequestListener(app.fetch));
   server.setTimeout(PATIENCE_FOR_WRITES + 60_000);
   return { server, stop: () => stop(server, writes) };

@@ -136,7 +136,7 @@ export class Service {
     const headers: Record<string, string> = { 'x-tavo-version': 'ios-10.4' };
     if (token !== undefined) headers.Authorization = token;
     if (tenantId) headers.TenantId = tenantId;
-    if (name) headers['X-Request-Id'] = name;
+    if (name) headers['Idempotency-Key'] = name;
     // A form names its own type, with the boundary between its parts.
     if (!(body instanceof FormData)) headers['Content-Type'] = 'application/json';
 

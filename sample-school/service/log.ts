@@ -20,7 +20,7 @@ export const recordWrites = createMiddleware<Call>(async (c, next) => {
     c.env.sample.log.push({
       method,
       path,
-      name: c.req.header('X-Request-Id'),
+      name: c.req.header('Idempotency-Key'),
       query: c.req.query(),
       body,
     });

@@ -100,7 +100,9 @@ test('a second tap on "Tiếp nhận đơn" does not receive the next request, u
   const next = () => button(top(page), 'Tiếp nhận đơn');
   expect(await tapAndStay(next())).toBeUndefined();
   await top(page).getByText('Theo học sinh').tap();
-  await top(page).getByRole('button', { name: child.FullName }).last().tap();
+  const row = top(page).getByRole('button', { name: child.FullName }).last();
+  await atRest(row);
+  await row.tap();
   expect(await tapAndStay(next())).toBeUndefined();
 });
 

@@ -3,7 +3,6 @@ import { dayOf } from './days';
 
 const HOLIDAYS = [
   { name: 'Tết Dương lịch', from: '01-01', to: '01-01' },
-  { name: 'Tết Nguyên đán', from: '02-14', to: '02-20' },
   { name: 'Giải phóng miền Nam và Quốc tế Lao động', from: '04-30', to: '05-01' },
   { name: 'Quốc khánh', from: '09-01', to: '09-02' },
 ];

@@ -60,7 +60,7 @@ test('the tab reads its news again when it is chosen after a while', async () =>
   shell.select(2);
   await vi.waitFor(() => expect(shell.pages[2]?.controller).toBeDefined());
   const get = vi.spyOn(app.service, 'get');
-  const asked = [9, 11].map((seconds) => {
+  const asked = [11, 9, 11].map((seconds) => {
     shell.select(3);
     vi.setSystemTime(Date.now() + seconds * 1000);
     get.mockClear();
@@ -68,7 +68,7 @@ test('the tab reads its news again when it is chosen after a while', async () =>
     return get.mock.calls.length;
   });
   vi.useRealTimers();
-  expect(asked).toEqual([0, 2]);
+  expect(asked).toEqual([2, 0, 2]);
 });
 
 test('a tapped row is read at once, told once, and unread again when that fails', async () => {

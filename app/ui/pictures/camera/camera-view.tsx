@@ -4,6 +4,7 @@ import { t } from '#text/translate.ts';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { LoadFailure } from '#ui/basics/load-failure.tsx';
 import { Spinner } from '#ui/basics/spinner.tsx';
+import { useMoved } from '../../moved';
 import { usePhotoAddress } from '../photo-address';
 import type { CameraSession } from './camera-session';
 import styles from './camera-view.module.css';
@@ -29,6 +30,8 @@ export const CameraView = observer(
   ({ camera, onShoot, head, library, over, children, answers }: CameraViewProps) => {
     const pinch = usePinch(() => camera.zoom, camera.zoomTo);
     const isLive = camera.camera !== undefined;
+    // Where there is little room, a failure pushes it to where the shutter was.
+    const pushed = useMoved<HTMLDivElement>([camera.failed]);
     return (
       <div className={styles.camera}>
         {head}
@@ -54,7 +57,11 @@ export const CameraView = observer(
               {camera.failed ? <LoadFailure onRetry={camera.tryAgain} byHand /> : <Spinner late />}
             </div>
           )}
-          {over && <div className={styles.over}>{over}</div>}
+          {over && (
+            <div ref={pushed} className={styles.over}>
+              {over}
+            </div>
+          )}
         </div>
         {children}
         {camera.photo ? (

@@ -17,7 +17,7 @@ import { dayOf } from '../sample-school/data/days';
 import type { Child, Employee } from '../sample-school/data/people';
 import { leaveRequestOn } from '../sample-school/leave/leave-requests';
 import { expect, test } from './app';
-import { button, hasStarted, sheet, takesTaps, tap, top } from './on-screen';
+import { atRest, button, hasStarted, sheet, takesTaps, tap, top } from './on-screen';
 import { now } from './today';
 
 const BY_PHOTO = 2;
@@ -460,9 +460,10 @@ test('two quick taps just when marked children find their new places mark nobody
   const arrives = top(page).getByRole('button', { name: 'Đi học', exact: true });
   await arrives.nth(1).waitFor();
   await started;
-  const { x = 0, y = 0 } = (await arrives.nth(0).boundingBox()) ?? {};
   // The new clock would not end what the old one has begun.
   await takesTaps(page);
+  await atRest(arrives.nth(0));
+  const { x = 0, y = 0 } = (await arrives.nth(0).boundingBox()) ?? {};
   await page.clock.install({ time: now() });
   await page.clock.pauseAt(now().getTime() + 60_000);
   await arrives.nth(0).tap();

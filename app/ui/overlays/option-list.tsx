@@ -13,6 +13,8 @@ export interface Option<Value extends Key> {
   group?: string;
   /** As a getter it follows what it reads while the options show. */
   disabled?: boolean;
+  /** It can't be undone. */
+  final?: true;
 }
 
 interface OptionListProps<Value extends Key> {
@@ -32,13 +34,14 @@ export const OptionList = observer(function OptionList<Value extends Key>({
         <section key={block[0]?.value} aria-label={block[0]?.group}>
           {block[0]?.group && <h3 className={styles.group}>{block[0].group}</h3>}
           <ul className={styles.block}>
-            {block.map(({ value, label, description, icon, disabled }) => (
+            {block.map(({ value, label, description, icon, disabled, final }) => (
               <li key={value}>
                 <button
                   type="button"
                   className={styles.option}
                   disabled={disabled}
                   aria-current={value === selected}
+                  data-final={final}
                   onClick={() => onPick(value)}
                 >
                   {icon && <Icon name={icon} />}

@@ -22,7 +22,7 @@ export async function askToCancel(
           Cô có chắc muốn hủy thu tiền <strong>{FeePeriodName}</strong> của bé{' '}
           <strong>{name}</strong> không?
         </p>
-        <Button size="large" block className={styles.cancel} onClick={() => close(true)}>
+        <Button size="large" block className={styles.cancel} data-final onClick={() => close(true)}>
           Hủy thu tiền
         </Button>
         <Button look="grey" size="large" block onClick={() => close(false)}>

@@ -77,7 +77,7 @@ export class PeriodList {
     const action = await chooseOption(this.app.layers, {
       options: [
         { value: 'open', label: t('Xem'), icon: 'ic_measurement_show' },
-        { value: 'delete', label: t('Xóa'), icon: 'ic_measurement_delete' },
+        { value: 'delete', label: t('Xóa'), icon: 'ic_measurement_delete', final: true },
       ] as const,
     });
     if (action === 'open') await this.open(period);

@@ -55,9 +55,13 @@ export interface ChildPhotosArgs extends Required<Omit<DayArgs, 'argumentStatus'
   argumentStudent: StudentAttendanceRow;
 }
 
-/** Known children, or a list that the service searches by name. */
-export type PeriodChildren =
-  readonly PeriodAttendanceRow[] | PagedList<string, PeriodAttendanceRow>;
+/** Among whom a page finds a child whose week or month it shows. */
+export interface PeriodChildren {
+  /** Known children, or a list that the service searches by name. */
+  children: readonly PeriodAttendanceRow[] | PagedList<string, PeriodAttendanceRow>;
+  /** They are of several classes. */
+  withClass: boolean;
+}
 
 export interface MonthAttendanceArgs {
   student: PeriodAttendanceRow;

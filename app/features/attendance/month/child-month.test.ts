@@ -20,7 +20,11 @@ async function openMonth(userName: string, classType: number = EClassType.mainCl
   const query = { classroomId: classroom?.ClassroomId ?? '', month: now, onlyUnmarked: true };
   const [student] = await fetchClassMonth(app.service, query);
   if (!student) throw new Error('Nobody has a day to make up for');
-  const month = new ChildMonth(app, { student, date: now, students: [student] });
+  const month = new ChildMonth(app, {
+    student,
+    date: now,
+    students: { children: [student], withClass: false },
+  });
   await month.start();
   return { ...started, month };
 }

@@ -94,8 +94,8 @@ export class ChildMonth {
   }
 
   async chooseChild(): Promise<void> {
-    const { students = [] } = this.args;
-    const child = await pickPeriodChild(this.app.layers, students, this.child);
+    const { students } = this.args;
+    const child = students && (await pickPeriodChild(this.app.layers, students, this.child));
     if (!child) return;
     this.child = child;
     await this.load();

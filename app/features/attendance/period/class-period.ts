@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { type Classroom, EClassType } from '#session/records.ts';
+import { type Classroom, EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
 import {
   addDays,
@@ -79,19 +79,27 @@ export class ClassPeriod {
     return this.show({ date: mode === 'month' ? startOfMonth(date, -1) : addDays(date, -7) });
   }
 
+  get withClass(): boolean {
+    return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
+  }
+
   /** For a search among the children: all of them, or a list of its own that the service searches. */
   get searchable(): PeriodChildren {
-    if (this.#isWhole) return this.children.rows;
+    const { withClass } = this;
+    if (this.#isWhole) return { children: this.children.rows, withClass };
     const subject = this.#subject();
-    return new PagedList({
+    const children = new PagedList({
       read: (search: string, page, signal) => this.#read({ ...subject, search }, page, signal),
       key: ({ studentId }) => studentId,
     });
+    return { children, withClass };
   }
 
   async openMonth(student: PeriodAttendanceRow): Promise<void> {
     const { area, navigator } = this.app;
-    const args: MonthAttendanceArgs = { student, date: this.date, students: this.searchable };
+    // A week may lie in two months: she has come for the days that were missed.
+    const [date = this.date] = student.notCheckInDates;
+    const args: MonthAttendanceArgs = { student, date, students: this.searchable };
     await navigator.open(attendanceRoutes[area].month, args);
   }
 

@@ -7,13 +7,14 @@ import styles from './period-card.module.css';
 
 interface PeriodCardProps {
   child: PeriodAttendanceRow;
+  showsClass: boolean;
   /** Teachers of a sub class aren't told of days that were missed. */
   hidesUnmarked?: boolean;
   onClick: () => void;
 }
 
 /** A child's week or month in four figures. */
-export function PeriodCard({ child, hidesUnmarked, onClick }: PeriodCardProps) {
+export function PeriodCard({ child, showsClass, hidesUnmarked, onClick }: PeriodCardProps) {
   const figures = [
     { label: t('Đi học:'), count: child.numInClass, tone: 'present' },
     { label: t('Chưa điểm danh:'), count: child.numNotCheckIn, tone: 'waiting' },
@@ -23,7 +24,12 @@ export function PeriodCard({ child, hidesUnmarked, onClick }: PeriodCardProps) {
   return (
     <Card onClick={onClick} className={styles.card}>
       <span className={styles.head}>
-        <ChildHeader fullName={child.fullName} nickname={child.nickName} photo={child.avatarUrl} />
+        <ChildHeader
+          fullName={child.fullName}
+          nickname={child.nickName}
+          photo={child.avatarUrl}
+          className={showsClass ? child.className : undefined}
+        />
         <Icon name="ic_arrow_right_fill" />
       </span>
       <span className={styles.figures}>

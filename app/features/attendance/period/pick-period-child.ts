@@ -8,8 +8,8 @@ import type { PeriodAttendanceRow } from '../rows';
 /** Lets the user find a child among those whose week or month is known. */
 export function pickPeriodChild(
   layers: Layers,
-  children: PeriodChildren,
+  among: PeriodChildren,
   showing?: StudentSummary,
 ): Promise<PeriodAttendanceRow | undefined> {
-  return pickChild(layers, { title: t('student_list'), children, showing });
+  return pickChild(layers, { title: t('student_list'), ...among, showing });
 }

@@ -67,7 +67,9 @@ export function Rows<Row>({
 
   const follow = (offset: number) => {
     if (!isHead || !list.current) return;
-    const shown = offset > 0 ? rows.slice(0, list.current.findItemIndex(offset) + 1) : [];
+    // The next head takes over once the one that stays at the top hides half of it.
+    const half = (headPlace.current?.offsetHeight ?? 0) / 2;
+    const shown = offset > 0 ? rows.slice(0, list.current.findItemIndex(offset + half) + 1) : [];
     const above = shown.findLast(isHead);
     setHeadKey(above && keyOf(above));
   };

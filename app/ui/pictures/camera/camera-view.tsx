@@ -77,7 +77,7 @@ export const CameraView = observer(
               onClick={onShoot}
             />
             <span>
-              {camera.camera?.hasOtherLens && (
+              {(camera.failed || camera.camera?.hasOtherLens) && (
                 <IconButton
                   icon="ic_reverse_camera"
                   label="Đổi camera"

@@ -22,8 +22,8 @@ export function DishesCard({ home }: { home: ClassicHome }) {
               />
             }
           >
-            {dishes.map(({ DishId, DishName = '' }) => (
-              <li key={DishId} className={styles.dish}>
+            {dishes.map(({ DishName = '' }, index) => (
+              <li key={index} className={styles.dish}>
                 <HtmlText html={DishName} />
               </li>
             ))}

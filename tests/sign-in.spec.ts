@@ -86,6 +86,28 @@ test('the code of the authenticator app opens the home, once it is right', async
   expect(signIns(await host.calls()).map((one) => one.request)).toEqual([request]);
 });
 
+test('after a refused code the next one goes out as a whole, typed or put in by the keyboard', async ({
+  page,
+  school,
+}) => {
+  await enterName(page, 'twostep');
+  await enterPassword(page);
+  const codes = () =>
+    school.log
+      .filter(({ path }) => path.endsWith('loginwithotp'))
+      .map(({ body }) => (body as { Code: string }).Code);
+  await expect(codeField(page)).toBeFocused();
+  const refused = ['654321', '123455', '567890'];
+  // Each begins with the digit on which the cursor stands.
+  for (const [index, code] of refused.entries()) {
+    await page.keyboard.type(code);
+    await expect.poll(codes).toEqual(refused.slice(0, index + 1));
+  }
+  await page.keyboard.insertText('123456');
+  await expectHome(page, 'classic');
+  expect(codes()).toEqual([...refused, '123456']);
+});
+
 test('a code by phone is spoken of only once it was sent, and can be too old', async ({
   page,
   school,
@@ -148,8 +170,9 @@ test('the first sign-in sets a password and activates the account', async ({
   await enterCode(page, '123450');
   await tap(page, 'Gửi');
   await expect(page.getByText('Mã xác thực không đúng vui lòng nhập lại')).toBeVisible();
-  await page.getByLabel('Nhập mã OTP 6').press('6');
+  await page.getByLabel('Nhập mã OTP 6').press('Backspace');
   await expect(page.getByText('Mã xác thực không đúng vui lòng nhập lại')).toBeHidden();
+  await page.keyboard.type('6');
   await tap(page, 'Gửi');
   await expect(page.getByText('Bạn có thể sử dụng tài khoản first')).toBeVisible();
   await expectHome(page, 'newer');

@@ -2,7 +2,7 @@ import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { FAMILY } from '../sample-school/data/names';
 import { expect, test } from './app';
-import { top } from './on-screen';
+import { takesTaps, top } from './on-screen';
 
 test.use({ children: 60, contextOptions: { reducedMotion: 'reduce' } });
 
@@ -91,6 +91,7 @@ for (const { user, tab, paths, lastTab } of areas) {
     if (tab) await page.getByRole('navigation').getByRole('button', { name: tab }).tap();
     for (const path of paths) {
       for (const [depth, name] of path.entries()) {
+        await takesTaps(page);
         await top(page).getByRole('button', { name }).first().tap();
         await expect(page.locator('#root > section')).toHaveCount(depth + 2);
         await expectNoFaults(page, path.slice(0, depth + 1).join(' > '));

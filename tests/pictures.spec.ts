@@ -172,6 +172,8 @@ test('a camera that another app has taken is tried again with a tap', async ({ p
   await live.evaluate(({ srcObject }: HTMLVideoElement) =>
     (srcObject as MediaStream).getTracks()[0]?.dispatchEvent(new Event('ended')),
   );
-  await tap(page, 'Thử lại');
+  // The only lens comes back as it was.
+  await tap(page, 'Đổi camera');
   await shows();
+  await expect(live).not.toHaveAttribute('data-mirrored');
 });

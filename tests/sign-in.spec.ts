@@ -100,8 +100,11 @@ test('after a refused code the next one goes out as a whole, typed or put in by 
   const refused = ['654321', '123455', '567890'];
   // Each begins with the digit on which the cursor stands.
   for (const [index, code] of refused.entries()) {
-    await page.keyboard.type(code);
+    // The first is an old one that the keyboard offers.
+    await (index === 0 ? page.keyboard.insertText(code) : page.keyboard.type(code));
     await expect.poll(codes).toEqual(refused.slice(0, index + 1));
+    // What is typed sooner is a finger that slips.
+    await page.waitForTimeout(400);
   }
   await page.keyboard.insertText('123456');
   await expectHome(page, 'classic');
@@ -167,7 +170,8 @@ test('the first sign-in sets a password and activates the account', async ({
   await tap(page, 'Gửi lại');
   await expect(page.getByText(/Mã hết hạn sau \d+s/)).toBeVisible();
 
-  await enterCode(page, '123450');
+  // The finger slips, and presses the last digit twice.
+  await enterCode(page, '1234500');
   await tap(page, 'Gửi');
   await expect(page.getByText('Mã xác thực không đúng vui lòng nhập lại')).toBeVisible();
   await page.getByLabel('Nhập mã OTP 6').press('Backspace');

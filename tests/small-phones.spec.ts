@@ -26,7 +26,8 @@ test('a thumb that misses, or taps twice, sends nothing and takes nothing away',
   const photo = button(top(page), /^Ảnh đã chọn/);
   await photo.waitFor();
   await takesTaps(page);
-  await photo.tap();
+  // Without force it would wait for ever where something else would take the tap.
+  await photo.tap({ force: true });
   await expect(page.getByRole('dialog', { name: 'Xem hình ảnh' })).toBeVisible();
 
   const paidInPart = ({ paid, remaining, period }: Bill) =>
@@ -48,8 +49,9 @@ test('a thumb that misses, or taps twice, sends nothing and takes nothing away',
   await takesTaps(page);
   const place = await answer.boundingBox();
   await page.touchscreen.tap((place?.x ?? 0) + 40, (place?.y ?? 0) + 20);
-  await expect(answer).toBeVisible();
   await browser.send('Animation.setPlaybackRate', { playbackRate: 1 });
+  // A question that was answered would move away.
+  await atRest(answer);
   expect(bill.paid).toBeGreaterThan(0);
   await answer.tap();
   await expect.poll(() => bill.paid).toBe(0);

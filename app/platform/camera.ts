@@ -41,8 +41,8 @@ interface PhotoSettings {
 type PhotoCapabilities = { zoom?: { min: number; max: number }; torch?: boolean };
 
 export const browserCamera: Camera = {
-  async open(lens) {
-    const stream = await startStream(lens);
+  async open(wanted) {
+    const stream = await startStream(wanted);
     const [track] = stream.getVideoTracks();
     const { zoom, torch = false } = (track?.getCapabilities?.() ?? {}) as PhotoCapabilities;
     const set = (settings: PhotoSettings) =>
@@ -51,11 +51,14 @@ export const browserCamera: Camera = {
         .catch(console.debug);
     // Their number is known only once the camera is allowed.
     const devices = await navigator.mediaDevices.enumerateDevices();
+    const hasOtherLens = devices.filter(({ kind }) => kind === 'videoinput').length > 1;
+    // The only one there is comes for either wish.
+    const lens = hasOtherLens ? wanted : 'back';
     const posture = watchPosture();
     return {
       stream,
       lens,
-      hasOtherLens: devices.filter(({ kind }) => kind === 'videoinput').length > 1,
+      hasOtherLens,
       zoomRange: zoom && { min: zoom.min, max: zoom.max },
       hasTorch: torch,
       zoomTo: (level) => set({ zoom: level }),

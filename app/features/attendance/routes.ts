@@ -1,7 +1,7 @@
 import type { Classroom } from '#session/records.ts';
 import type { Area } from '#session/roles.ts';
+import type { StudentSummary } from '#session/students.ts';
 import type { RouteName } from '#shell/routes.ts';
-import type { PagedList } from '#state/paged-list.ts';
 import type { AttendanceStatus, Direction } from './records';
 import type { PeriodAttendanceRow, StudentAttendanceRow } from './rows';
 
@@ -55,17 +55,9 @@ export interface ChildPhotosArgs extends Required<Omit<DayArgs, 'argumentStatus'
   argumentStudent: StudentAttendanceRow;
 }
 
-/** Among whom a page finds a child whose week or month it shows. */
-export interface PeriodChildren {
-  /** Known children, or a list that the service searches by name. */
-  children: readonly PeriodAttendanceRow[] | PagedList<string, PeriodAttendanceRow>;
-  /** They are of several classes. */
-  withClass: boolean;
-}
-
 export interface MonthAttendanceArgs {
   student: PeriodAttendanceRow;
   date: Date;
-  /** Whom the page can change to. */
-  students?: PeriodChildren;
+  /** Lets the user change to another child. */
+  pickChild?: (showing: StudentSummary) => Promise<PeriodAttendanceRow | undefined>;
 }

@@ -10,33 +10,36 @@ interface OtpFieldProps {
   onChange: (code: string) => void;
 }
 
-type Entry = Pick<Event, 'target' | 'preventDefault'>;
+type Entry = Pick<Event, 'target' | 'timeStamp' | 'preventDefault'>;
+
+/** A digit that comes sooner is the last one again: a finger has slipped. */
+const SLIP = 300;
 
 /** A one-time code, a cell for each digit. */
 export function OtpField({ label, length, value, onChange }: OtpFieldProps) {
   const id = useId();
   const row = useRef<HTMLDivElement>(null);
-  const isFull = value.length === length;
-  /** She has come from another cell of the full row, to write over the digit of this one. */
-  const writesOver = useRef(false);
+  /** When the row was last filled up to its end; never while she writes over the digits before it. */
+  const endedAt = useRef(0);
 
   /** At the end of a full row a digit begins the next code. A whole code takes the place of all. */
   const enter = (event: Entry, text: string) => {
     const digits = text.replace(/\D/g, '').slice(0, length);
-    const cell = event.target as HTMLInputElement;
-    const last = row.current?.querySelector<HTMLElement>('input:last-of-type');
-    const isNext = isFull && cell === last && !writesOver.current && digits !== '';
-    writesOver.current = false;
-    if (isNext || digits.length === length) {
+    if (!digits) return;
+    const cells = [...(row.current?.querySelectorAll('input') ?? [])];
+    const index = cells.indexOf(event.target as HTMLInputElement);
+    const isWhole = digits.length === length;
+    const isAtEnd = value.length === length && index === length - 1;
+    const isNext = isAtEnd && event.timeStamp > endedAt.current + SLIP;
+    endedAt.current = isWhole || index + digits.length >= length ? event.timeStamp : Infinity;
+    if (isNext || isWhole) {
       event.preventDefault();
       flushSync(() => onChange(digits));
-      // From there the field itself leads back to the first empty cell.
-      last?.focus();
-      writesOver.current = false;
-    } else if (digits && digits === cell.value) {
+      if (isWhole) cells.at(-1)?.focus();
+    } else if (digits === value[index]) {
       // The field itself would see no change, and stay.
       event.preventDefault();
-      (cell.nextElementSibling as HTMLElement | null)?.focus();
+      cells[index + 1]?.focus();
     }
   };
 
@@ -56,9 +59,6 @@ export function OtpField({ label, length, value, onChange }: OtpFieldProps) {
       length={length}
       value={value}
       onValueChange={(code) => onChange(code)}
-      onFocus={({ relatedTarget }) => {
-        writesOver.current = isFull && !!row.current?.contains(relatedTarget);
-      }}
       onPasteCapture={(event) => enter(event, event.clipboardData.getData('text'))}
     >
       <label htmlFor={id} className={styles.label}>
@@ -69,6 +69,10 @@ export function OtpField({ label, length, value, onChange }: OtpFieldProps) {
           key={index}
           className={styles.cell}
           aria-label={index ? `${label} ${index + 1}` : undefined}
+          // Phones also fill in a code without a word before.
+          onChange={(event) => {
+            if (event.target.value.length >= length) enter(event, event.target.value);
+          }}
           // It would pass over a digit that its cell holds already, also at the end.
           onKeyDown={(event) => event.key === value[index] && event.preventBaseUIHandler()}
         />

@@ -20,11 +20,7 @@ async function openMonth(userName: string, classType: number = EClassType.mainCl
   const query = { classroomId: classroom?.ClassroomId ?? '', month: now, onlyUnmarked: true };
   const [student] = await fetchClassMonth(app.service, query);
   if (!student) throw new Error('Nobody has a day to make up for');
-  const month = new ChildMonth(app, {
-    student,
-    date: now,
-    students: { children: [student], withClass: false },
-  });
+  const month = new ChildMonth(app, { student, date: now, pickChild: async () => student });
   await month.start();
   return { ...started, month };
 }
@@ -61,6 +57,20 @@ test('a child of whom a notification only tells the id has its name, and is mark
   expect(opened.title).toBe(month.title);
   // Nor does the page know to whom it could change.
   expect([month.choosesChild, opened.choosesChild]).toEqual([true, false]);
+});
+
+test('of a week in two months each child shows the one with its missed day, until she turns the page', async () => {
+  const { app, month } = await openMonth('manager');
+  const missing = (day: string) => ({ ...month.child, notCheckInDates: [new Date(day)] });
+  const [first, other] = [missing('2025-09-30T00:00'), missing('2025-10-02T00:00')];
+  const date = new Date('2025-10-01T08:00');
+  const opened = new ChildMonth(app, { student: first, date, pickChild: async () => other });
+  expect(opened.month.getMonth()).toBe(8);
+  await opened.chooseChild();
+  expect(opened.month.getMonth()).toBe(9);
+  await opened.showMonth(new Date('2025-08-01T00:00'));
+  await opened.chooseChild();
+  expect(opened.month.getMonth()).toBe(7);
 });
 
 test('a day that is read when one has gone back opens nothing', async () => {

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { formatDate } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
@@ -11,7 +10,6 @@ import { confirm } from '#ui/overlays/confirm.tsx';
 import { openAbsence } from '../absence/absence-sheet';
 import { optionsOf } from '../control-looks';
 import { arrivesOn } from '../controls';
-import { pickPeriodChild } from '../period/pick-period-child';
 import { AttendanceStatus } from '../records';
 import { fetchStudentDays, fetchStudentMonth, type MonthQuery, remindTeachers } from '../requests';
 import type { MonthAttendanceArgs } from '../routes';
@@ -27,8 +25,9 @@ import { openDayDetail } from './day-detail';
 
 /** A child's month: its figures, its days, and those that are still to be marked. */
 export class ChildMonth {
-  child: StudentSummary;
-  month: Date;
+  child: PeriodAttendanceRow;
+  /** The month that she has turned to. */
+  private turnedTo: Date | undefined = undefined;
   /** The first and the last day that the calendar goes to. */
   readonly reach: { min: Date; max: Date };
   readonly period: Loader<MonthQuery & { studentId: string }, PeriodAttendanceRow>;
@@ -42,7 +41,6 @@ export class ChildMonth {
   ) {
     this.child = args.student;
     this.#ownClassId = app.session.classroom.ClassroomId;
-    this.month = args.date;
     this.reach = calendarWindow(args.date);
     this.period = new Loader((query, signal) => fetchStudentMonth(app.service, query, signal));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -83,19 +81,23 @@ export class ChildMonth {
     return this.reminded === this.#subject;
   }
 
+  /** A week may lie in two months: the page begins with the days that were missed. */
+  get month(): Date {
+    return this.turnedTo ?? this.child.notCheckInDates[0] ?? this.args.date;
+  }
+
   showMonth(month: Date) {
-    this.month = month;
+    this.turnedTo = month;
     return this.load();
   }
 
   /** Opened from a notification, the page knows of no other child. */
   get choosesChild(): boolean {
-    return !!this.args.students;
+    return !!this.args.pickChild;
   }
 
   async chooseChild(): Promise<void> {
-    const { students } = this.args;
-    const child = students && (await pickPeriodChild(this.app.layers, students, this.child));
+    const child = await this.args.pickChild?.(this.child);
     if (!child) return;
     this.child = child;
     await this.load();

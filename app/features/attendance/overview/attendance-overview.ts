@@ -10,7 +10,6 @@ import { arrivesOn } from '../controls';
 import type { AttendanceDay } from '../day/attendance-day';
 import { DayController } from '../day/day-controller';
 import { ClassPeriod } from '../period/class-period';
-import { pickPeriodChild } from '../period/pick-period-child';
 import { attendanceRoutes, type DayArgs } from '../routes';
 import { logAttendance } from '../status-changes';
 
@@ -145,7 +144,7 @@ export class AttendanceOverview {
     const { app, day, period } = this;
     logAttendance(app, 'Tìm kiếm');
     if (!this.showsDay) {
-      const child = await pickPeriodChild(app.layers, period.searchable);
+      const child = await period.pickChild();
       if (child) await period.openMonth(child);
       return;
     }

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import type { StudentSummary } from '#session/students.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
 import {
   addDays,
@@ -11,9 +12,10 @@ import {
   startOfWeek,
 } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
+import { pickChild } from '#ui/lists/pick-child.tsx';
 import { areas, type Mode } from '../areas';
 import { fetchClassMonth, fetchPeriod } from '../requests';
-import { attendanceRoutes, type MonthAttendanceArgs, type PeriodChildren } from '../routes';
+import { attendanceRoutes, type MonthAttendanceArgs } from '../routes';
 import type { PeriodAttendanceRow } from '../rows';
 
 interface Subject {
@@ -83,24 +85,24 @@ export class ClassPeriod {
     return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
   }
 
-  /** For a search among the children: all of them, or a list of its own that the service searches. */
-  get searchable(): PeriodChildren {
-    const { withClass } = this;
-    if (this.#isWhole) return { children: this.children.rows, withClass };
+  /** Lets the user find a child: among all, or in a list of its own that the service searches. */
+  pickChild(showing?: StudentSummary): Promise<PeriodAttendanceRow | undefined> {
     const subject = this.#subject();
-    const children = new PagedList({
+    const found = new PagedList({
       read: (search: string, page, signal) => this.#read({ ...subject, search }, page, signal),
       key: ({ studentId }) => studentId,
     });
-    return { children, withClass };
+    return pickChild(this.app.layers, {
+      title: t('student_list'),
+      children: this.#isWhole ? this.children.rows : found,
+      withClass: this.withClass,
+      showing,
+    });
   }
 
   async openMonth(student: PeriodAttendanceRow): Promise<void> {
-    const { area, navigator } = this.app;
-    // A week may lie in two months: she has come for the days that were missed.
-    const [date = this.date] = student.notCheckInDates;
-    const args: MonthAttendanceArgs = { student, date, students: this.searchable };
-    await navigator.open(attendanceRoutes[area].month, args);
+    const args: MonthAttendanceArgs = { student, date: this.date, pickChild: this.pickChild };
+    await this.app.navigator.open(attendanceRoutes[this.app.area].month, args);
   }
 
   /** Teachers get the whole class at once. */

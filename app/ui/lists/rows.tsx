@@ -66,11 +66,11 @@ export function Rows<Row>({
   });
 
   const follow = (offset: number) => {
-    if (!isHead || !list.current) return;
-    // The next head takes over once the one that stays at the top hides half of it.
-    const half = (headPlace.current?.offsetHeight ?? 0) / 2;
-    const shown = offset > 0 ? rows.slice(0, list.current.findItemIndex(offset + half) + 1) : [];
-    const above = shown.findLast(isHead);
+    const { current: place } = list;
+    if (!isHead || !place) return;
+    const headAt = (top: number) => rows.slice(0, place.findItemIndex(top) + 1).findLast(isHead);
+    // The next head takes over as soon as the one at the top hides its name.
+    const above = offset > 0 ? headAt(offset) && headAt(offset + 12) : undefined;
     setHeadKey(above && keyOf(above));
   };
   useLayoutEffect(() => follow(list.current?.scrollOffset ?? 0), [rows]);

@@ -103,4 +103,4 @@ export const ParentBirthday = record({
   ParentAge: int,
 });
 
-export const DishToday = record({ DishId: text, DishName: text });
+export const DishToday = record({ DishName: text });

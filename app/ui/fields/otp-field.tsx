@@ -69,7 +69,7 @@ export function OtpField({ label, length, value, onChange }: OtpFieldProps) {
           key={index}
           className={styles.cell}
           aria-label={index ? `${label} ${index + 1}` : undefined}
-          // Phones also fill in a code without a word before.
+          // Some phones put in a whole code without any `beforeinput`.
           onChange={(event) => {
             if (event.target.value.length >= length) enter(event, event.target.value);
           }}

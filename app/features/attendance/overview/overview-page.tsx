@@ -73,7 +73,7 @@ const Period = observer(({ overview }: OverviewProps) => {
         {(child) => (
           <PeriodCard
             child={child}
-            showsClass={period.withClass}
+            showsClass={period.showsClasses}
             hidesUnmarked={!area.inPages && !isMainClass(classroom)}
             onClick={() => period.openMonth(child)}
           />

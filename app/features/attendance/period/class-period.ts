@@ -81,7 +81,7 @@ export class ClassPeriod {
     return this.show({ date: mode === 'month' ? startOfMonth(date, -1) : addDays(date, -7) });
   }
 
-  get withClass(): boolean {
+  get showsClasses(): boolean {
     return this.classroom.ClassroomId === WHOLE_SCHOOL_ID;
   }
 
@@ -95,7 +95,7 @@ export class ClassPeriod {
     return pickChild(this.app.layers, {
       title: t('student_list'),
       children: this.#isWhole ? this.children.rows : found,
-      withClass: this.withClass,
+      withClass: this.showsClasses,
       showing,
     });
   }

@@ -62,7 +62,7 @@ export class App {
   readonly analytics: Analytics;
   readonly events = new EventBus();
   readonly changes = new Changes();
-  readonly layers = new Layers();
+  readonly layers = new Layers(() => this.cover.visible);
   readonly navigator = new Navigator(this, this.layers);
   readonly toasts = new Toasts();
   readonly cover = new Cover();

@@ -127,3 +127,20 @@ test('two teachers write about the same children: neither loses a word', async (
   expect(textsOf(binh)).toEqual(['Con ho']);
   expect(others.flatMap(textsOf)).toEqual(others.map(() => 'Cả lớp đi dã ngoại'));
 });
+
+test('going back gives up nothing that is still being saved', async ({ page, school, signIn }) => {
+  await signIn('teacher');
+  await page.goto('/');
+  await tap(page, 'Nhận xét');
+  await page.getByRole('button', { name: /Bé / }).first().tap();
+  await top(page).getByRole('textbox', { name: 'Chung' }).tap();
+  await tap(top(page), 'Mẫu nhận xét');
+  await tap(sheet(page), 'Thêm mẫu nhận xét');
+  const template = sheet(page).getByRole('textbox');
+  await template.fill('Con tự đi giày');
+  school.faults.add({ path: 'CommentTemplates', method: 'POST', delay: 1000, status: 500 });
+  await tap(sheet(page), 'Lưu');
+  await page.goBack();
+  await expect(page.getByText('Có lỗi xảy ra, vui lòng thử lại')).toBeVisible();
+  await expect(template).toHaveValue('Con tự đi giày');
+});

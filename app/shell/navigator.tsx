@@ -72,8 +72,7 @@ export class Navigator {
         this.pages = [...this.pages, page];
         return <PageView page={page} layer={layer} />;
       },
-      // What runs under the overlay goes on from this page.
-      () => !this.app.cover.visible && (page?.controller?.mayClose?.() ?? true),
+      () => page?.controller?.mayClose?.() ?? true,
     );
     void page?.load();
     const result = await closed;

@@ -35,8 +35,15 @@ export class Layers {
   scene = 0;
   #lastId = 0;
 
-  constructor() {
-    makeAutoObservable(this, { stack: observableRef }, { autoBind: true });
+  constructor(
+    /** What runs under the cover goes on from the layer on top. */
+    private readonly isCovered = () => false,
+  ) {
+    makeAutoObservable<this, 'isCovered'>(
+      this,
+      { stack: observableRef, isCovered: false },
+      { autoBind: true },
+    );
   }
 
   get top(): StackedLayer | undefined {
@@ -73,7 +80,7 @@ export class Layers {
           unsaved: 0,
           wasEmptied: false,
           content: undefined as ReactNode,
-          mayClose,
+          mayClose: () => !this.isCovered() && mayClose(),
           close: (result?: unknown) => {
             if (!layer.open) return;
             layer.open = false;

@@ -21,9 +21,8 @@ export async function openAbsence(app: App, args: AbsenceArgs): Promise<AbsenceR
   const title = (
     <HighlightedText text={form.title} terms={args.inMonth ? [t('Nghỉ học')] : []} look="danger" />
   );
-  const options = { title, mayClose: () => !app.isWriting() };
   const openedOn = new Date();
-  const result = await openSheet<AbsenceResult>(app.layers, options, (close) => (
+  const result = await openSheet<AbsenceResult>(app.layers, { title }, (close) => (
     <AbsenceSheet
       form={form}
       showsClass={app.session.classroom.ClassroomId === WHOLE_SCHOOL_ID}

@@ -6,14 +6,13 @@ import { Illustration } from '#ui/icons/illustration.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { HighlightedText } from '#ui/texts/highlighted-text.tsx';
 import type { StudentAttendanceRow } from '../rows';
-import { changeStatus, isChanging } from '../status-changes';
+import { changeStatus } from '../status-changes';
 import styles from './confirm-make-up.module.css';
 
 /** Asks whether a child was at school on a past day, and records it. */
 export function confirmMakeUp(app: App, child: StudentAttendanceRow, day: Date): Promise<void> {
   const date = `${weekdayLabel(day)}, ngày ${formatDate(day, 'dd/MM')}`.toLowerCase();
-  const mayClose = () => !isChanging(app, child);
-  return openSheet(app.layers, { label: t('Điểm danh'), mayClose }, (close) => (
+  return openSheet(app.layers, { label: t('Điểm danh') }, (close) => (
     <div className={styles.question}>
       <Illustration name="ic_confirm_attendance_in_school" />
       <h2>

@@ -8,7 +8,7 @@ import { openCollect } from '../collect/collect-sheet';
 import { openHistory } from '../history/history-sheet';
 import { endNames, isFor } from '../payment/open-payments';
 import { PaidAmount } from '../payment/paid-amount';
-import { isWritingFees, writeFees } from '../payment/write-fees';
+import { writeFees } from '../payment/write-fees';
 import { PaymentStatus, periodKey, type StudentPeriodFee, sumOf } from '../records';
 import {
   type ChildPeriodsQuery,
@@ -46,10 +46,6 @@ export class ChildPeriods {
 
   refresh() {
     return this.periods.load(this.#query);
-  }
-
-  mayClose() {
-    return !isWritingFees(this.app);
   }
 
   get chosen(): StudentPeriodFee[] {

@@ -6,7 +6,6 @@ import { confirm } from '#ui/overlays/confirm.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { PaymentFields } from '../payment/payment-fields';
 import { PaymentSheet } from '../payment/payment-sheet';
-import { isWritingFees } from '../payment/write-fees';
 import { periodKey } from '../records';
 import { type CollectArgs, CollectForm } from './collect-form';
 
@@ -37,8 +36,7 @@ export function openCollect(app: App, { student, typing, ...args }: OpenCollectA
     if (isSure && (await form.submit())) close(true);
   };
 
-  const mayClose = () => !isWritingFees(app);
-  return openSheet<boolean>(app.layers, { title: 'Xác nhận thu tiền', mayClose }, (close) => (
+  return openSheet<boolean>(app.layers, { title: 'Xác nhận thu tiền' }, (close) => (
     <CollectSheet
       form={form}
       typing={typing}

@@ -6,7 +6,6 @@ import { formatAmount } from '#text/numbers.ts';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { PaymentFields } from '../payment/payment-fields';
 import { PaymentSheet } from '../payment/payment-sheet';
-import { isWritingFees } from '../payment/write-fees';
 import type { PaymentHistoryRecord, StudentPeriodFee } from '../records';
 import { childLine } from './child-line';
 import { Correction } from './correction';
@@ -21,8 +20,7 @@ interface CorrectionSheetArgs {
 export function openCorrection(app: App, { student, ...args }: CorrectionSheetArgs) {
   const correction = new Correction(app, { ...args, studentId: student.studentId });
   void correction.way.load();
-  const mayClose = () => !isWritingFees(app);
-  return openSheet<boolean>(app.layers, { title: 'Chỉnh sửa lịch sử thu', mayClose }, (close) => (
+  return openSheet<boolean>(app.layers, { title: 'Chỉnh sửa lịch sử thu' }, (close) => (
     <CorrectionSheet correction={correction} child={childLine(student)} close={close} />
   ));
 }

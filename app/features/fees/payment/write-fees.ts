@@ -32,8 +32,3 @@ export async function writeFees(
   };
   return (await app.task(work, { key: KEY, cover: true, changes: ['fees'] })) ?? false;
 }
-
-/** Nobody may leave before the outcome is known. */
-export function isWritingFees(app: App): boolean {
-  return app.isWriting(KEY);
-}

@@ -13,8 +13,7 @@ import { NewPeriod } from './new-period';
 export function openNewPeriod(app: App, classroomId: string) {
   const title = t('measurement_create_period');
   const period = new NewPeriod(app, classroomId);
-  const mayClose = () => !period.isCreating;
-  return openSheet<MeasurementPeriod[]>(app.layers, { title, mayClose }, (close) => (
+  return openSheet<MeasurementPeriod[]>(app.layers, { title }, (close) => (
     <NewPeriodForm period={period} close={close} />
   ));
 }

@@ -45,10 +45,6 @@ export class NewPeriod {
     this.day = day;
   }
 
-  get isCreating(): boolean {
-    return this.app.isWriting(CREATING);
-  }
-
   create(): Promise<MeasurementPeriod[] | undefined> {
     const { app, classroomId, month, day } = this;
     logMeasurements(app, 'Thêm');

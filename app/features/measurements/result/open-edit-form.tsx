@@ -7,7 +7,7 @@ import { ValueForm } from './value-form';
 
 /** Corrects what was measured; true when that is saved. */
 export async function openEditForm(app: App, values: ChildValues): Promise<boolean> {
-  const sheet = { title: 'Kết quả cân đo', mayClose: () => !values.saving };
+  const sheet = { title: 'Kết quả cân đo' };
   const isSaved = await openSheet<boolean>(app.layers, sheet, (close) => (
     <ValueForm app={app} values={values} confirm={t('save')} onSaved={() => close(true)}>
       <Button look="text" block onClick={() => close()}>

@@ -106,7 +106,9 @@ test('after a refused code the next one goes out as a whole, typed or put in by 
     // What is typed sooner is a finger that slips.
     await page.waitForTimeout(400);
   }
-  await page.keyboard.insertText('123456');
+  // Back from the app that has made the next one, she taps into the row.
+  await page.getByRole('textbox', { name: 'Nhập mã OTP 3' }).click();
+  await page.keyboard.type('123456');
   await expectHome(page, 'classic');
   expect(codes()).toEqual([...refused, '123456']);
 });

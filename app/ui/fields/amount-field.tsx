@@ -1,11 +1,17 @@
-import { cursorInAmount, formatTypedAmount } from '#text/numbers.ts';
+import { cursorInAmount, formatTypedAmount, readAmount } from '#text/numbers.ts';
+import { t } from '#text/translate.ts';
 import { TextField, type TextFieldProps } from './text-field';
 
 /** Writes amounts as they are typed: 1234567 becomes 1.234.567. */
 export function AmountField(field: TextFieldProps) {
+  // Behind a comma there is more to come.
+  const isReadable = readAmount(field.value.replace(/,$/, '')) !== undefined;
   return (
     <TextField
       inputMode="decimal"
+      error={isReadable ? undefined : t('Số tiền phải lớn hơn 0, vui lòng kiểm tra lại')}
+      // A copied amount takes the place of the old one.
+      onPaste={({ currentTarget }) => currentTarget.select()}
       {...field}
       // Before React sees the text: were it to change the field, the cursor would go to the end.
       onChangeCapture={({ currentTarget }) => format(currentTarget)}
@@ -13,9 +19,12 @@ export function AmountField(field: TextFieldProps) {
   );
 }
 
+/** What a copied amount has beside its digits. */
+const withoutUnit = (text: string) => text.replace(/[\sđ₫]/gi, '');
+
 function format(input: HTMLInputElement) {
-  const typed = input.value;
-  const cursor = input.selectionStart ?? typed.length;
+  const typed = withoutUnit(input.value);
+  const cursor = withoutUnit(input.value.slice(0, input.selectionStart ?? undefined)).length;
   const shown = formatTypedAmount(typed, cursor);
   const place = cursorInAmount(typed, cursor, shown);
   input.value = shown;

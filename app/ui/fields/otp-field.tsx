@@ -22,11 +22,13 @@ export function OtpField({ label, length, value, onChange }: OtpFieldProps) {
   /** When the row was last filled up to its end; never while she writes over the digits before it. */
   const endedAt = useRef(0);
 
+  const cellsOf = () => [...(row.current?.querySelectorAll('input') ?? [])];
+
   /** At the end of a full row a digit begins the next code. A whole code takes the place of all. */
   const enter = (event: Entry, text: string) => {
     const digits = text.replace(/\D/g, '').slice(0, length);
     if (!digits) return;
-    const cells = [...(row.current?.querySelectorAll('input') ?? [])];
+    const cells = cellsOf();
     const index = cells.indexOf(event.target as HTMLInputElement);
     const isWhole = digits.length === length;
     const isAtEnd = value.length === length && index === length - 1;
@@ -59,6 +61,8 @@ export function OtpField({ label, length, value, onChange }: OtpFieldProps) {
       length={length}
       value={value}
       onValueChange={(code) => onChange(code)}
+      // Whoever taps into a full row has the next code to type.
+      onClick={() => value.length === length && cellsOf().at(-1)?.focus()}
       onPasteCapture={(event) => enter(event, event.clipboardData.getData('text'))}
     >
       <label htmlFor={id} className={styles.label}>

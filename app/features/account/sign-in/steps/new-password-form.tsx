@@ -16,6 +16,8 @@ interface NewPasswordFormProps {
   toasts: Toasts;
 }
 
+const TOO_WEAK = 'Mật khẩu chưa đủ độ xác thực';
+
 /** Asks for a new password twice. Without `onSubmit` it is not complete yet. */
 export const NewPasswordForm = observer((props: NewPasswordFormProps) => {
   const { entry, toasts, onSubmit } = props;
@@ -35,13 +37,13 @@ export const NewPasswordForm = observer((props: NewPasswordFormProps) => {
         onKeyDown={(event) => {
           if (event.key !== 'Enter' || entry.isStrong) return;
           event.preventDefault();
-          toasts.show('error', 'Mật khẩu chưa đủ độ xác thực');
+          toasts.show('error', TOO_WEAK);
         }}
       />
       <PasswordField
         placeholder={props.repetitionHint}
         autoComplete="new-password"
-        error={props.mismatch}
+        error={props.mismatch ?? (entry.repetition && !onSubmit ? TOO_WEAK : undefined)}
         value={entry.repetition}
         onChange={entry.changeRepetition}
       />

@@ -53,7 +53,8 @@ export async function answerRequest(
       logAttendance(app, 'Điểm danh nghỉ');
       const result = await openAbsence(app, { child, date });
       if (result !== 'arrives') return result === 'saved';
-      return answerRequest(app, arrivals[app.session.attendanceMethod], child, date);
+      const byHand = app.session.attendanceMethod === EAttendanceMethod.noUseImage;
+      return answerRequest(app, byHand ? 'arrive' : 'arriveByPhoto', child, date);
     }
     default:
       return false;

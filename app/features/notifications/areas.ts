@@ -1,6 +1,7 @@
 import type { Area } from '#session/roles.ts';
 import type { IconName } from '#ui/icons/icons.ts';
 import {
+  attendance,
   childMonth,
   childrenOfSchool,
   type Destination,
@@ -42,16 +43,16 @@ export const areas: Record<Area, NotificationArea> = {
     kinds: {
       activity: ['ic_notification_study', page('/activityPlan')],
       meal: ['ic_health_notify', page('/menuMeal')],
-      studentLeaveRequest: ['ic_notification_attendance', page('/attendance')],
+      studentLeaveRequest: ['ic_notification_attendance', attendance],
       studentComment: ['ic_notification_study', page('/comment')],
       evaluationResult: ['ic_notification_study', page('/monthAcademicAssessment')],
-      studentAttendance: ['ic_notification_attendance', page('/attendance')],
+      studentAttendance: ['ic_notification_attendance', attendance],
       parentMessage: ['ic_notification_reminder', message('/reminderDetail')],
       measure: ['ic_notification_health', page('/measurement-period-page')],
       medicine: ['ic_notification_reminder', medicine],
       feeConfirm: ['ic_notification_attendance', fees],
       remindTeacherAttendance: ['ic_notification_attendance', childMonth],
-      notAttendance: ['ic_notification_reminder', unmarked('/attendance')],
+      notAttendance: ['ic_notification_reminder', unmarked(attendance)],
       messageReact: ['ic_notification_study', message('/reminderDetail')],
       transferStudent: ['ic_notification_transfer', newChild('/studentProfile')],
     },
@@ -101,7 +102,10 @@ export const areas: Record<Area, NotificationArea> = {
       updateData: ['ic_notification_reminder', newData],
       medicine: ['ic_notification_reminder', medicine],
       feeConfirm: ['ic_notification_attendance', fees],
-      notAttendance: ['ic_not_attendance_manager', unmarked('/facility-management/attendance')],
+      notAttendance: [
+        'ic_not_attendance_manager',
+        unmarked(page('/facility-management/attendance')),
+      ],
       remindTeacherAttendance: ['ic_not_attendance_manager', nowhere],
       tagImage: ['ic_notification_tag'],
       transferStudent: ['ic_notification_transfer', childrenOfSchool],

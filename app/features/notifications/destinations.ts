@@ -54,12 +54,18 @@ export const workMonth =
   ({ navigator }, { month }) =>
     navigator.open(route, month && { month: firstDayOf(month) });
 
+/** With the class that it tells of; that of the app stays. */
+export const attendance: Destination = ({ session, navigator }, { classroomId }) => {
+  const argumentClassroom = session.classes.find((one) => isSameId(classroomId, one));
+  navigator.open('/attendance', argumentClassroom && { argumentClassroom });
+};
+
 /** Children who have not been marked. */
 export const unmarked =
-  (name: PlainRouteName): Destination =>
-  ({ navigator, analytics }) => {
-    navigator.open(name);
-    logUnmarked(analytics);
+  (open: Destination): Destination =>
+  (app, target) => {
+    open(app, target);
+    logUnmarked(app.analytics);
   };
 
 export const unmarkedInClass: Destination = (app, { classroomId }) => {

@@ -5,15 +5,15 @@ import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
+import { LoadFailureLine } from '#ui/basics/load-failure.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
-import { LoadState } from '#ui/lists/load-state.tsx';
 import { PullToRefresh } from '#ui/lists/pull-to-refresh.tsx';
+import { useMoved } from '#ui/moved.ts';
 import { Picture } from '#ui/pictures/picture.tsx';
 import { FaceOwner, ownerOf } from '../face-owner';
 import {
   ALL_POSES,
   extraPoses,
-  type FacePhotos,
   type FacePose,
   isMainPose,
   type MainPose,
@@ -36,12 +36,8 @@ const FaceSetupPage = observer(({ controller }: { controller: FaceSetup }) => {
           )
         }
       />
-      <PullToRefresh onRefresh={controller.refresh} refreshing={photos.state === 'refreshing'}>
-        <div className={styles.content}>
-          <LoadState of={photos}>
-            {(known) => <Poses setup={controller} photos={known} />}
-          </LoadState>
-        </div>
+      <PullToRefresh onRefresh={controller.refresh} refreshing={photos.loading}>
+        <Poses setup={controller} />
       </PullToRefresh>
       <footer className={styles.footer}>
         <Button size="large" block busy={controller.isSaving} onClick={controller.finish}>
@@ -81,30 +77,37 @@ const Progress = observer(({ setup }: { setup: FaceSetup }) => {
   );
 });
 
-const Poses = observer(({ setup, photos }: { setup: FaceSetup; photos: FacePhotos }) => (
-  <>
-    <Progress setup={setup} />
-    <p className={styles.notice}>{setup.notice}</p>
-    <div className={styles.poses}>
-      {(Object.keys(mainPoses) as MainPose[]).map((pose) => (
-        <PoseTile key={pose} pose={pose} setup={setup} photo={photos[pose]} />
-      ))}
+const Poses = observer(({ setup }: { setup: FaceSetup }) => {
+  const { notice, photos, hasState } = setup;
+  const { value: known = {}, failed, refresh } = photos;
+  // The lines above the tiles push them down.
+  const place = useMoved<HTMLDivElement>([failed, hasState, notice]);
+  return (
+    <div ref={place} className={styles.content}>
+      {failed && <LoadFailureLine onRetry={refresh} />}
+      {hasState && <Progress setup={setup} />}
+      <p className={styles.notice}>{notice}</p>
+      <div className={styles.poses}>
+        {(Object.keys(mainPoses) as MainPose[]).map((pose) => (
+          <PoseTile key={pose} pose={pose} setup={setup} photo={known[pose]} />
+        ))}
+      </div>
+      {setup.hasExtras && (
+        <>
+          <p className={styles.notice}>
+            Cô có thể thêm hình ảnh con lúc cười, đeo kính, đội mũ... để tăng độ chính xác khi nhận
+            diện.
+          </p>
+          <div className={styles.extras}>
+            {extraPoses.map((pose) => (
+              <PoseTile key={pose} pose={pose} setup={setup} photo={known[pose]} />
+            ))}
+          </div>
+        </>
+      )}
     </div>
-    {setup.isChild && (
-      <>
-        <p className={styles.notice}>
-          Cô có thể thêm hình ảnh con lúc cười, đeo kính, đội mũ... để tăng độ chính xác khi nhận
-          diện.
-        </p>
-        <div className={styles.extras}>
-          {extraPoses.map((pose) => (
-            <PoseTile key={pose} pose={pose} setup={setup} photo={photos[pose]} />
-          ))}
-        </div>
-      </>
-    )}
-  </>
-));
+  );
+});
 
 interface PoseTileProps {
   pose: FacePose;

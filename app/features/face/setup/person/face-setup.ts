@@ -41,6 +41,16 @@ export class FaceSetup {
     return this.owner.kind === 'child';
   }
 
+  /** Where each photo counts as an angle, none of a smile is added. */
+  get hasExtras(): boolean {
+    return this.isChild && this.app.area !== 'newer';
+  }
+
+  /** That of staff is in their photos. */
+  get hasState(): boolean {
+    return this.isChild || this.photos.value !== undefined;
+  }
+
   /** Of staff the school service doesn't say which photos it has noted, so that they are counted. */
   get count(): number {
     const { owner, photos } = this;

@@ -137,6 +137,7 @@ const screenOf = (look: Look) =>
   defineScreen(
     (app, args: StudentAssessmentArgs) => new StudentAssessment(app, look, args),
     ChildPage,
+    { shows: ['evaluations'] },
   );
 
 export const classicScreen = screenOf('classic');

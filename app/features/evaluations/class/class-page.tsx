@@ -160,7 +160,7 @@ const screenOf = (look: Look) =>
   defineScreen(
     (app, args: ClassAssessmentArgs, page) => new ClassEvaluation(app, look, args, page),
     ClassPage,
-    { shows: ['evaluations'] },
+    { shows: ['evaluations'], counts: ['evaluations'] },
   );
 
 export const classicScreen = screenOf('classic');

@@ -58,7 +58,10 @@ const PeriodsPage = observer(({ controller }: { controller: EvaluationPeriods })
 });
 
 const screenOf = (route: PeriodsRoute) =>
-  defineScreen((app) => new EvaluationPeriods(app, route), PeriodsPage, { shows: ['evaluations'] });
+  defineScreen((app) => new EvaluationPeriods(app, route), PeriodsPage, {
+    shows: ['evaluations'],
+    counts: ['evaluations'],
+  });
 
 export const classicScreen = screenOf('/monthAcademicAssessment');
 export const choiceScreen = screenOf('/monthAcademicAssessmentClone');

@@ -1,7 +1,7 @@
 import { check, picklist, pipe, transform } from 'valibot';
 import { guid, int, list, type Read, record, type Schema, text } from '#service/reply.ts';
 import { type StudentSummary, studentFields, studentSummary } from '#session/students.ts';
-import { daysBetween, isSameDate, isToCome, readServerTime } from '#text/dates.ts';
+import { daysBetween, formatDate, isSameDate, isToCome, readServerTime } from '#text/dates.ts';
 
 /** Whether the staff have received a request. */
 const EMedicineAcceptStatus = { notAccept: 1, accepted: 2 } as const;
@@ -186,7 +186,11 @@ function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []):
 export const MedicineRequestDetail: Schema<MedicineRequest> = pipe(
   record({ ...requestFields, MedicineMessageDetails: list(Dose) }),
   check((reply) => isRequest(reply)),
-  transform(({ MedicineMessageDetails, ...reply }) => readRequest(reply, MedicineMessageDetails)),
+  transform(({ MedicineMessageDetails: doses = [], ...reply }) => {
+    const request = readRequest(reply, doses);
+    const days = new Set(doses.map(({ day }) => formatDate(day))).size;
+    return { ...request, days: days || request.days };
+  }),
 );
 
 /** One dose of the day; a request with two of them has two rows. */

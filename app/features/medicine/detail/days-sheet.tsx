@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { type ComponentProps, useEffect, useState } from 'react';
 import { formatDate, isSameDate } from '#text/dates.ts';
 import { MonthStepper } from '#ui/dates/month-stepper.tsx';
 import { calendarWindow } from '#ui/dates/months.ts';
@@ -8,6 +8,7 @@ import { Illustration } from '#ui/icons/illustration.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { DoseCalendar } from '../card/dose-calendar';
 import { DoseFigures } from '../card/dose-figures';
+import { EMedicineUsedStatus } from '../records';
 import styles from './days-sheet.module.css';
 import { DoseCards } from './dose-card';
 import type { RequestDetail } from './request-detail';
@@ -51,16 +52,31 @@ const Days = observer(({ detail, onGone }: { detail: RequestDetail; onGone: () =
         </p>
       )}
       {ofDay.length > 0 && (
-        <section key={chosen?.getTime()} ref={keepInSight} className={styles.chosen}>
-          <Illustration name="ic_medicine_empty" />
-          <h3>Xác nhận tình trạng dùng thuốc ngày {formatDate(chosen)} của bé</h3>
-          <p>Thông tin sẽ được gửi tới phụ huynh</p>
-          <DoseCards detail={detail} request={request} doses={ofDay} />
-        </section>
+        <ChosenDay key={chosen?.getTime()} detail={detail} request={request} doses={ofDay} />
       )}
     </div>
   );
 });
+
+function ChosenDay(props: ComponentProps<typeof DoseCards>) {
+  const { doses } = props;
+  // Were the question to go with its answer, the calendar would jump.
+  const [isAsked] = useState(() =>
+    doses.some(({ status }) => status === EMedicineUsedStatus.waitingForUse),
+  );
+  return (
+    <section ref={keepInSight} className={styles.chosen}>
+      {isAsked && (
+        <>
+          <Illustration name="ic_medicine_empty" />
+          <h3>Xác nhận tình trạng dùng thuốc ngày {formatDate(doses[0]?.day)} của bé</h3>
+          <p>Thông tin sẽ được gửi tới phụ huynh</p>
+        </>
+      )}
+      <DoseCards {...props} />
+    </section>
+  );
+}
 
 /** The buttons at its end would else be out of sight; it grows once its picture has come. */
 function keepInSight(element: Element | null) {

@@ -1,3 +1,4 @@
+import { type Classroom, EClassType } from '#session/records.ts';
 import type { Area } from '#session/roles.ts';
 import { formatDate, weekdayDateLabel, weekdayLabel } from '#text/dates.ts';
 import type { TextKey } from '#text/translate.ts';
@@ -191,3 +192,8 @@ export const areas: Record<Area, AttendanceArea> = {
     },
   },
 };
+
+/** The newer areas say of a sub class who was there, not when. */
+export function hidesHours(area: Area, { ClassType }: Classroom): boolean {
+  return area !== 'classic' && ClassType === EClassType.subClass;
+}

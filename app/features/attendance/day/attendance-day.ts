@@ -1,12 +1,12 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { App } from '#app.ts';
-import { type Classroom, EClassType, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
 import { isSameDate, isToCome } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
-import { type AttendanceArea, areas } from '../areas';
+import { type AttendanceArea, areas, hidesHours } from '../areas';
 import { type ChildControls, controlsOf } from '../controls';
 import { type ClassDayQuery, fetchAttendanceDashboard } from '../requests';
 import { type StudentAttendanceRow, stateOf } from '../rows';
@@ -93,9 +93,8 @@ export class AttendanceDay {
     return this.#searchedClass(this.search.trim()) === WHOLE_SCHOOL_ID;
   }
 
-  /** A sub class records no hours. */
   get hidesTimes(): boolean {
-    return this.classroom.ClassType === EClassType.subClass;
+    return hidesHours(this.app.area, this.classroom);
   }
 
   /** Why there are no children to mark; stands in the place of the list. */

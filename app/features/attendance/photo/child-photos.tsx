@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import type { App } from '#app.ts';
-import { EClassType, WHOLE_SCHOOL_ID } from '#session/records.ts';
+import { WHOLE_SCHOOL_ID } from '#session/records.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { viewPhotos } from '#ui/pictures/viewer/view-photos.tsx';
-import { areas } from '../areas';
+import { areas, hidesHours } from '../areas';
 import { AttendanceStatus, type Direction } from '../records';
 import { attendanceRoutes, type ChildPhotosArgs, type PhotoArgs } from '../routes';
 import type { StudentAttendanceRow } from '../rows';
@@ -25,7 +25,6 @@ export class ChildPhotos {
   child: StudentAttendanceRow;
   readonly date: Date;
   readonly showsClass: boolean;
-  /** A sub class records no hours. */
   readonly hidesHours: boolean;
 
   constructor(
@@ -35,7 +34,7 @@ export class ChildPhotos {
     this.child = argumentStudent;
     this.date = argumentDate;
     this.showsClass = argumentClassroom.ClassroomId === WHOLE_SCHOOL_ID;
-    this.hidesHours = argumentClassroom.ClassType === EClassType.subClass;
+    this.hidesHours = hidesHours(app.area, argumentClassroom);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 

@@ -1,4 +1,5 @@
 import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { openDialog } from '#ui/overlays/dialog.ts';
 import { FeatureGrid } from '../features/feature-grid';
@@ -15,7 +16,12 @@ interface OtherFeaturesProps {
 export function OtherFeatures({ home, features }: OtherFeaturesProps) {
   const open = () =>
     openDialog<Feature>(home.app.layers, { title: t('Tiện ích khác') }, (close) => (
-      <FeatureGrid home={home} features={features} columns={3} onOpen={close} />
+      <>
+        <FeatureGrid home={home} features={features} columns={3} onOpen={close} />
+        <Button look="text" block onClick={() => close()}>
+          {t('close')}
+        </Button>
+      </>
     )).then((feature) => feature && home.openFeature(feature));
   return (
     <button type="button" className={styles.tile} onClick={open}>

@@ -60,6 +60,7 @@ async function choosePhotoTask({ app, photos }: DayMenu, meal: DayMeal): Promise
     icon: 'ic_meal_delete_image',
     label: 'Xóa ảnh',
     description: 'Xóa hình ảnh món ăn hiện tại',
+    final: true,
   } as const;
   const task = await chooseOption(app.layers, {
     options: hasPhoto ? [view, change, remove] : [change],

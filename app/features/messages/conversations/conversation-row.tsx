@@ -13,11 +13,19 @@ interface ConversationRowProps {
   row: ClassroomMessageItem;
   look: Look;
   showsClass?: boolean;
+  /** A message without photos has four lines, not two. */
+  showsMore?: boolean;
   onOpen: () => void;
 }
 
 /** A child with the newest message about it. */
-export function ConversationRow({ row, look, showsClass, onOpen }: ConversationRowProps) {
+export function ConversationRow({
+  row,
+  look,
+  showsClass,
+  showsMore,
+  onOpen,
+}: ConversationRowProps) {
   const { AttachmentCount = 0 } = row;
   const nickname = withChildTitle(row.NickName);
   const details = [nickname, showsClass && withClassTitle(row.ClassName)].filter(Boolean);
@@ -44,7 +52,12 @@ export function ConversationRow({ row, look, showsClass, onOpen }: ConversationR
           </span>
         )}
         <span className={styles.line}>
-          <span className={styles.preview}>{conversationPreviewText(row)}</span>
+          <span
+            className={styles.preview}
+            data-long={(showsMore && AttachmentCount === 0) || undefined}
+          >
+            {conversationPreviewText(row)}
+          </span>
           {!row.IsRead && <span className={styles.dot} role="img" aria-label={t('not_read')} />}
         </span>
         {look === 'newer' && AttachmentCount > 0 && (

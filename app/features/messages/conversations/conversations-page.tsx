@@ -97,6 +97,7 @@ const Rows = observer(({ controller }: PageProps) => (
         row={row}
         look={controller.look}
         showsClass={controller.showsClasses}
+        showsMore={controller.app.area === 'newer'}
         onOpen={() => controller.openRow(row)}
       />
     )}

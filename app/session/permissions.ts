@@ -1,18 +1,28 @@
 import type { LoginResult } from './records';
 
-export type PermissionModule =
-  | 'Student'
-  | 'StudentAttendance'
-  | 'StudentComment'
-  | 'Evaluation'
-  | 'Measurement'
-  | 'Meal'
-  | 'Activity';
+const modules = [
+  'Student',
+  'RaisingChildren',
+  'StudentAttendance',
+  'StudentComment',
+  'Evaluation',
+  'Measurement',
+  'Meal',
+  'Dashboard',
+  'Classroom',
+  'Employee',
+  'Organization',
+  'TeachingAssignment',
+  'Profile',
+  'Activity',
+  'UsersInRole',
+] as const;
+export type PermissionModule = (typeof modules)[number];
 
 const CLOSED = 1;
 const NEEDS_APPROVAL = 4;
 
-/** A session without any entry opens every module; else a module without one is closed. */
+/** A session without any known entry opens every module; else a module without one is closed. */
 export function isModuleAllowed({ Permission }: LoginResult, module: PermissionModule): boolean {
   const codes = permissionCodes(Permission);
   if (Object.keys(codes).length === 0) return true;
@@ -25,9 +35,11 @@ export function isSentWithoutApproval({ Permission }: LoginResult, module: Permi
   return codes !== undefined && !codes.includes(NEEDS_APPROVAL);
 }
 
-function permissionCodes(permission: unknown): Record<string, unknown[]> {
+function permissionCodes(permission: unknown): Partial<Record<PermissionModule, unknown[]>> {
   if (typeof permission !== 'object' || permission === null) return {};
   return Object.fromEntries(
-    Object.entries(permission).map(([module, codes]) => [module, [codes].flat()]),
+    Object.entries(permission)
+      .filter(([name]) => modules.some((module) => module === name))
+      .map(([module, codes]) => [module, [codes].flat()]),
   );
 }

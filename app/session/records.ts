@@ -125,6 +125,12 @@ const learningDays = pipe(
   transform((days) => (Array.isArray(days) ? parse(list(int), days) : [1, 2, 3, 4, 5, 6])),
 ) as Schema<number[]>;
 
+/** A right that 1 doesn't give. */
+const trueOrFalse = pipe(
+  unknown(),
+  transform((value) => (typeof value === 'boolean' ? value : undefined)),
+);
+
 /** What the school has decided about the app. */
 export const SchoolOption = record({
   LearningSatuday: bool,
@@ -136,7 +142,7 @@ export const SchoolOption = record({
   AttendanceSetup: picklist(Object.values(EAttendanceMethod)),
   IsAutoNotificationAttendance: bool,
   LinkPolicyAttachment: text,
-  AllowTeacherAttendanceWholeSchool: bool,
+  AllowTeacherAttendanceWholeSchool: trueOrFalse,
   EmployeeAttendanceMethod: text,
   EmployeeAttendanceArrivalTimeDefault: text,
   EmployeeAttendanceDepartureTimeDefault: text,

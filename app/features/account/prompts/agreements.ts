@@ -59,7 +59,8 @@ function isPending(document: AgreementDocument | undefined): boolean {
 }
 
 function addressOf(document: AgreementDocument | undefined, viewer: string) {
-  const address = document?.Uri;
+  // An empty one would be that of the app.
+  const address = document?.Uri || undefined;
   if (!viewer || !address?.endsWith('pdf')) return address;
   return `${viewer}/viewer?url=${encodeURIComponent(address)}`;
 }

@@ -23,7 +23,10 @@ import { now } from './today';
 const BY_PHOTO = 2;
 
 async function openAttendance(page: Page, area: 'classic' | 'newer' | 'branch') {
+  const started = hasStarted(page);
   await page.goto('/');
+  // With the days off, an open list is read again.
+  await started;
   if (area !== 'classic') await tap(page, 'Tính năng');
   await tap(page, 'Điểm danh');
 }
@@ -455,11 +458,9 @@ test('two quick taps just when marked children find their new places mark nobody
 }) => {
   const marks = () => school.log.filter(({ method }) => method === 'PUT').length;
   await signIn('teacher');
-  const started = hasStarted(page);
   await openAttendance(page, 'classic');
   const arrives = top(page).getByRole('button', { name: 'Đi học', exact: true });
   await arrives.nth(1).waitFor();
-  await started;
   // The new clock would not end what the old one has begun.
   await takesTaps(page);
   await atRest(arrives.nth(0));

@@ -2,7 +2,7 @@ import type { Page, Route } from '@playwright/test';
 import { eatenOn, noteOf } from '../sample-school/meals/meal-days';
 import { mealsOn } from '../sample-school/meals/menu';
 import { expect, test } from './app';
-import { button, sheet, takesTaps, tap, top } from './on-screen';
+import { atRest, button, sheet, takesTaps, tap, top } from './on-screen';
 
 test.use({ children: 60 });
 
@@ -148,7 +148,10 @@ test('the plan of another day is a tap away, and so is today', async ({ page, si
   await openFeature(page, 'Lịch hoạt động');
   await expect(top(page).getByText('Đón trẻ', { exact: true })).toBeVisible();
   await expect(button(top(page), 'Hôm nay')).toBeDisabled();
-  await button(top(page), /^Chủ nhật/).scrollIntoViewIfNeeded();
+  const sunday = button(top(page), /^Chủ nhật/);
+  // The strip of days still goes to the chosen one.
+  await atRest(sunday);
+  await sunday.scrollIntoViewIfNeeded();
   await tap(top(page), /^Chủ nhật/);
   await expect(top(page).getByText(/Nghỉ cuối tuần|Chưa có lịch hoạt động/)).toBeVisible();
   await tap(top(page), 'Hôm nay');

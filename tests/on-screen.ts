@@ -36,6 +36,8 @@ export async function tap(place: Page | Locator, name: string | RegExp) {
   await wanted.waitFor();
   await atRest(wanted);
   await takesTaps(wanted.page());
+  // Nor does a list that has just scrolled.
+  await expect(wanted).not.toHaveCSS('pointer-events', 'none');
   await wanted.tap();
 }
 

@@ -22,16 +22,11 @@ test('a second tap on the same thing writes nothing; another thing is written be
   void first;
 });
 
-test('a failure takes back what was shown too early, tells the user and frees the thing', async () => {
+test('a failure tells the user and frees the thing', async () => {
   const { task, signs, uncover } = newTask();
-  const shown = ['arrived'];
   const error = new Error('refused');
-  const result = await task.run(() => Promise.reject(error), {
-    undo: () => shown.pop(),
-    failure: 'Không lưu được',
-  });
+  const result = await task.run(() => Promise.reject(error), { failure: 'Không lưu được' });
   expect(result).toBeUndefined();
-  expect(shown).toEqual([]);
   expect(signs.failed).toHaveBeenCalledWith(error, 'Không lưu được', '');
   expect(uncover).toHaveBeenCalledOnce();
   expect(await task.run(async () => 'saved')).toBe('saved');

@@ -12,8 +12,6 @@ export interface TaskOptions {
   key?: string;
   /** Whether the screen is covered while it runs; without a key it is. */
   cover?: boolean;
-  /** Takes back what the screen showed too early. */
-  undo?: () => void;
   /** The text of the error toast. */
   failure?: string;
 }
@@ -43,7 +41,6 @@ export class Task {
     try {
       return await work();
     } catch (error) {
-      options.undo?.();
       this.#signs.failed(error, options.failure, key);
       return undefined;
     } finally {

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { isMainClass } from '#session/session.ts';
 import { defineScreen } from '#shell/screen.ts';
+import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { AppBar } from '#ui/basics/app-bar.tsx';
 import { Button } from '#ui/basics/button.tsx';
@@ -23,6 +24,8 @@ const OverviewPage = observer(({ controller: overview }: { controller: Attendanc
   <>
     <AppBar
       title={t('attendance_title')}
+      // Elsewhere it stands below.
+      subtitle={!overview.modeLabel && withClassTitle(overview.classroom.ClassName)}
       onBack={overview.app.layers.back}
       action={<BarAction overview={overview} />}
     />

@@ -33,7 +33,7 @@ export class FaceAttendance {
     readonly args: FaceArgs,
   ) {
     this.camera = new CameraSession(app.layers);
-    const classroom = app.area === 'branch' ? args.argumentClassroom : app.session.classroom;
+    const classroom = app.area === 'newer' ? app.session.classroom : args.argumentClassroom;
     this.log = new RecognitionLog(app, classroom);
     this.children = args.argumentStudentList ?? [];
     this.found = new Loader((photo, signal) =>

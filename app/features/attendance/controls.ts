@@ -88,6 +88,11 @@ export function arrivesOn({ session }: App, date: Date): boolean {
   return session.dayType(date) === 'normal' && !isToCome(date);
 }
 
+/** How one child arrives: a camera that knows them all is for the class. */
+export function arrivalOfOne({ session }: App): ChildAction {
+  return session.attendanceMethod === EAttendanceMethod.noUseImage ? 'arrive' : 'arriveByPhoto';
+}
+
 /** What can be done with a child's day. */
 export function controlsOf(row: StudentAttendanceRow, situation: Situation): ChildControls {
   const { area, method, dayType, isToCome } = situation;

@@ -1,6 +1,6 @@
 import type { App } from '#app.ts';
 import { openAbsence } from '#features/attendance/absence/absence-sheet.tsx';
-import { arrivesOn, type ChildAction } from '#features/attendance/controls.ts';
+import { arrivalOfOne, arrivesOn, type ChildAction } from '#features/attendance/controls.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { attendanceRoutes } from '#features/attendance/routes.ts';
 import { changeStatus, logAttendance } from '#features/attendance/status-changes.ts';
@@ -53,8 +53,7 @@ export async function answerRequest(
       logAttendance(app, 'Điểm danh nghỉ');
       const result = await openAbsence(app, { child, date });
       if (result !== 'arrives') return result === 'saved';
-      const byHand = app.session.attendanceMethod === EAttendanceMethod.noUseImage;
-      return answerRequest(app, byHand ? 'arrive' : 'arriveByPhoto', child, date);
+      return answerRequest(app, arrivalOfOne(app), child, date);
     }
     default:
       return false;

@@ -1,5 +1,4 @@
 import type { App } from '#app.ts';
-import { EAttendanceMethod } from '#session/records.ts';
 import { pickSchoolDay } from '#shell/pick-school-day.ts';
 import { formatDate } from '#text/dates.ts';
 import { formatNameWithDetail } from '#text/names.ts';
@@ -10,7 +9,7 @@ import { confirm } from '#ui/overlays/confirm.tsx';
 import { openAbsence } from '../absence/absence-sheet';
 import { areas } from '../areas';
 import { optionsOf } from '../control-looks';
-import type { ChildAction } from '../controls';
+import { arrivalOfOne, type ChildAction } from '../controls';
 import { ChildPhotos } from '../photo/child-photos';
 import { openPhotosSheet } from '../photo/photos-sheet';
 import { AttendanceStatus, type Direction } from '../records';
@@ -204,7 +203,6 @@ export class DayController {
     const result = await openAbsence(app, { child, date, editing });
     if (!result) return;
     if (result !== 'arrives') return day.update(child, date);
-    const byHand = app.session.attendanceMethod === EAttendanceMethod.noUseImage;
-    await this.run(byHand ? 'arrive' : 'arriveByPhoto', child);
+    await this.run(arrivalOfOne(app), child);
   }
 }

@@ -160,6 +160,9 @@ function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []):
   const [start, end] = [readServerTime(reply.StartDate), readServerTime(reply.EndDate)];
   const calendarDays = start && end ? daysBetween(start, end) + 1 : 1;
   const counts = countsOf(reply);
+  // Those of a month may not be all.
+  const isWhole = doses.length === sumOf(counts);
+  const days = isWhole ? new Set(doses.map(({ day }) => formatDate(day))).size : sumOf(counts);
   return {
     id: reply.MedicineMessageId ?? '',
     child: studentSummary(reply),
@@ -167,7 +170,7 @@ function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []):
     start,
     end,
     // A day with two doses is counted twice.
-    days: Math.min(sumOf(counts) || calendarDays, calendarDays),
+    days: Math.min(days || calendarDays, calendarDays),
     lastsSeveralDays: calendarDays > 1,
     types: readMedicineTypes(reply.MedicineTypeList),
     content: reply.MessageContent ?? '',
@@ -186,11 +189,7 @@ function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []):
 export const MedicineRequestDetail: Schema<MedicineRequest> = pipe(
   record({ ...requestFields, MedicineMessageDetails: list(Dose) }),
   check((reply) => isRequest(reply)),
-  transform(({ MedicineMessageDetails: doses = [], ...reply }) => {
-    const request = readRequest(reply, doses);
-    const days = new Set(doses.map(({ day }) => formatDate(day))).size;
-    return { ...request, days: days || request.days };
-  }),
+  transform(({ MedicineMessageDetails, ...reply }) => readRequest(reply, MedicineMessageDetails)),
 );
 
 /** One dose of the day; a request with two of them has two rows. */

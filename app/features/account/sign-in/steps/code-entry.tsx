@@ -31,6 +31,7 @@ export function CodeEntry({ prompt, length, code, onChange, send }: CodeEntryPro
         label={t('Nhập mã OTP')}
         length={length}
         value={code}
+        sendsItself={!!send}
         onChange={(next) => {
           onChange(next);
           sender?.change(code, next, length);

@@ -34,16 +34,12 @@ export class Layers {
   /** Grows whenever something else has come to lie under the thumb. */
   scene = 0;
   #lastId = 0;
+  /** What runs under the cover goes on from the layer on top. */
+  readonly #isCovered: () => boolean;
 
-  constructor(
-    /** What runs under the cover goes on from the layer on top. */
-    private readonly isCovered = () => false,
-  ) {
-    makeAutoObservable<this, 'isCovered'>(
-      this,
-      { stack: observableRef, isCovered: false },
-      { autoBind: true },
-    );
+  constructor(isCovered = () => false) {
+    this.#isCovered = isCovered;
+    makeAutoObservable(this, { stack: observableRef }, { autoBind: true });
   }
 
   get top(): StackedLayer | undefined {
@@ -80,7 +76,7 @@ export class Layers {
           unsaved: 0,
           wasEmptied: false,
           content: undefined as ReactNode,
-          mayClose: () => !this.isCovered() && mayClose(),
+          mayClose: () => !this.#isCovered() && mayClose(),
           close: (result?: unknown) => {
             if (!layer.open) return;
             layer.open = false;

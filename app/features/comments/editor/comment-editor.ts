@@ -126,8 +126,7 @@ export class CommentEditor {
   }
 
   async mayClose(): Promise<boolean> {
-    // Whether there is anything to ask is known when it has been sent.
-    if (this.app.isWriting() || !(await this.mayLeave())) return false;
+    if (!(await this.mayLeave())) return false;
     this.written.forget();
     return true;
   }

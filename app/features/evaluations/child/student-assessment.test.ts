@@ -90,10 +90,8 @@ test('in the newer area an arrow saves first, and stays when that fails', async 
   await page.next();
   expect([now(), app.toasts.toast?.kind]).toEqual([children[0]?.fullName, 'error']);
   expect(current(page).isChanged).toBe(true);
-  // While it is being saved, a second tap does nothing, and going back asks nothing.
-  const saving = Promise.all([page.next(), page.next()]);
-  expect([await page.mayClose(), app.layers.top]).toEqual([false, undefined]);
-  await saving;
+  // While it is being saved, a second tap does nothing.
+  await Promise.all([page.next(), page.next()]);
   expect(now()).toBe(children[1]?.fullName);
   expect(new Set(saved(children[0]?.studentId).levels.values())).toEqual(new Set([3]));
 });

@@ -74,9 +74,7 @@ export class StudentAssessment {
   }
 
   async mayClose(): Promise<boolean> {
-    const { app, quick } = this;
-    // Whether there is anything to ask is known when the save has ended.
-    if (app.isWriting()) return false;
+    const { quick } = this;
     if (quick.isOn && quick.hasSelection && (await this.settle())) return true;
     return this.askToLeave();
   }

@@ -10,8 +10,6 @@ import { logMeasurements } from '../log-measurements';
 import type { MeasurementPeriod } from '../records';
 import { createPeriod, fetchPeriods } from '../requests';
 
-const CREATING = 'new measurement period';
-
 /** The month for which a class is to be measured, and the day on which it is. */
 export class NewPeriod {
   month = new Date();
@@ -62,9 +60,8 @@ export class NewPeriod {
     };
     const create = (entry: Entry) => createPeriod(service, { classroomId, month, day }, entry);
     // The sheet may have been closed since the first try.
-    const { attempt } = app.drafts.at(`${CREATING} ${classroomId}`);
+    const { attempt } = app.drafts.at(`new measurement period ${classroomId}`);
     const content = [formatDate(month), formatDate(day)];
-    const work = () => attempt.add(content, create, find);
-    return app.task(work, { key: CREATING, cover: true, changes: ['measurements'] });
+    return app.task(() => attempt.add(content, create, find), { changes: ['measurements'] });
   }
 }

@@ -1,4 +1,4 @@
-import { nonNullish, parse, picklist, pipe, transform, unknown } from 'valibot';
+import { fallback, nonNullish, optional, parse, picklist, pipe, transform, unknown } from 'valibot';
 import {
   anything,
   bool,
@@ -126,10 +126,7 @@ const learningDays = pipe(
 ) as Schema<number[]>;
 
 /** A right that 1 doesn't give. */
-const trueOrFalse = pipe(
-  unknown(),
-  transform((value) => (typeof value === 'boolean' ? value : undefined)),
-);
+const trueOrFalse = fallback(optional(bool), undefined);
 
 /** What the school has decided about the app. */
 export const SchoolOption = record({

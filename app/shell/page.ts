@@ -19,7 +19,7 @@ export class Page {
     private readonly args: object,
     readonly layer: Layer<unknown>,
     /** A tab's page lies beside others in one layer. */
-    private readonly isCurrent?: () => boolean,
+    private readonly isCurrent = () => true,
   ) {
     makeAutoObservable<this, 'loadScreen'>(
       this,
@@ -52,7 +52,7 @@ export class Page {
   }
 
   private get isSeen(): boolean {
-    return this.app.navigator.pages.at(-1)?.layer === this.layer && (this.isCurrent?.() ?? true);
+    return this.app.navigator.pages.at(-1)?.layer === this.layer && this.isCurrent();
   }
 
   /** Goes back to the page before; nothing on the first page and on its tabs. */
@@ -76,7 +76,7 @@ export class Page {
       void Promise.resolve(controller.start?.()).then(() => {
         const { shows = [], counts } = screen.options;
         // The figures of a home are no look at what it counts.
-        if (!counts || !this.isCurrent) this.app.changes.noteLook(...shows);
+        if (!counts || this.goBack) this.app.changes.noteLook(...shows);
       });
     } catch (error) {
       console.error(`${this.name} does not open:`, error);

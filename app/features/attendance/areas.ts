@@ -193,7 +193,7 @@ export const areas: Record<Area, AttendanceArea> = {
   },
 };
 
-/** The newer areas say of a sub class who was there, not when. */
+/** Of a sub class only classic teachers see when a child came and went. */
 export function hidesHours(area: Area, { ClassType }: Classroom): boolean {
   return area !== 'classic' && ClassType === EClassType.subClass;
 }

@@ -20,7 +20,7 @@ export function AmountField(field: TextFieldProps) {
 }
 
 /** What a copied amount has beside its digits. */
-const withoutUnit = (text: string) => text.replace(/[\sđ₫]/gi, '');
+const withoutUnit = (text: string) => text.replace(/\s|₫|(vn)?[dđ]/gi, '');
 
 function format(input: HTMLInputElement) {
   const typed = withoutUnit(input.value);

@@ -13,19 +13,13 @@ interface ConversationRowProps {
   row: ClassroomMessageItem;
   look: Look;
   showsClass?: boolean;
-  /** A message without photos has four lines, not two. */
-  showsMore?: boolean;
+  /** Four lines of the message, not two. */
+  isLong?: boolean;
   onOpen: () => void;
 }
 
 /** A child with the newest message about it. */
-export function ConversationRow({
-  row,
-  look,
-  showsClass,
-  showsMore,
-  onOpen,
-}: ConversationRowProps) {
+export function ConversationRow({ row, look, showsClass, isLong, onOpen }: ConversationRowProps) {
   const { AttachmentCount = 0 } = row;
   const nickname = withChildTitle(row.NickName);
   const details = [nickname, showsClass && withClassTitle(row.ClassName)].filter(Boolean);
@@ -52,10 +46,7 @@ export function ConversationRow({
           </span>
         )}
         <span className={styles.line}>
-          <span
-            className={styles.preview}
-            data-long={(showsMore && AttachmentCount === 0) || undefined}
-          >
+          <span className={styles.preview} data-long={isLong || undefined}>
             {conversationPreviewText(row)}
           </span>
           {!row.IsRead && <span className={styles.dot} role="img" aria-label={t('not_read')} />}

@@ -97,7 +97,7 @@ const Rows = observer(({ controller }: PageProps) => (
         row={row}
         look={controller.look}
         showsClass={controller.showsClasses}
-        showsMore={controller.app.area === 'newer'}
+        isLong={controller.app.area === 'newer' && !row.AttachmentCount}
         onOpen={() => controller.openRow(row)}
       />
     )}

@@ -78,14 +78,14 @@ const Progress = observer(({ setup }: { setup: FaceSetup }) => {
 });
 
 const Poses = observer(({ setup }: { setup: FaceSetup }) => {
-  const { notice, photos, hasState } = setup;
+  const { notice, photos, wantsNewPhotos } = setup;
   const { value: known = {}, failed, refresh } = photos;
   // The lines above the tiles push them down.
-  const place = useMoved<HTMLDivElement>([failed, hasState, notice]);
+  const place = useMoved<HTMLDivElement>([failed, wantsNewPhotos, notice]);
   return (
     <div ref={place} className={styles.content}>
       {failed && <LoadFailureLine onRetry={refresh} />}
-      {hasState && <Progress setup={setup} />}
+      <Progress setup={setup} />
       <p className={styles.notice}>{notice}</p>
       <div className={styles.poses}>
         {(Object.keys(mainPoses) as MainPose[]).map((pose) => (

@@ -41,14 +41,9 @@ export class FaceSetup {
     return this.owner.kind === 'child';
   }
 
-  /** Where each photo counts as an angle, none of a smile is added. */
+  /** The newer teachers' page has no place for a smile. */
   get hasExtras(): boolean {
     return this.isChild && this.app.area !== 'newer';
-  }
-
-  /** That of staff is in their photos. */
-  get hasState(): boolean {
-    return this.isChild || this.photos.value !== undefined;
   }
 
   /** Of staff the school service doesn't say which photos it has noted, so that they are counted. */
@@ -68,7 +63,7 @@ export class FaceSetup {
 
   /** Of staff only the photos are known, not when they were taken. */
   get wantsNewPhotos(): boolean {
-    return this.isChild ? needRenewal(this.owner.settings) : this.count === 0;
+    return this.isChild ? needRenewal(this.owner.settings) : !!this.photos.value && !this.count;
   }
 
   get notice(): string {

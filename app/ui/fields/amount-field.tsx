@@ -19,8 +19,8 @@ export function AmountField(field: TextFieldProps) {
   );
 }
 
-/** What a copied amount has beside its digits. */
-const withoutUnit = (text: string) => text.replace(/\s|₫|(vn)?[dđ]/gi, '');
+/** As it may be copied. A blank inside stays: two amounts would else read as one. */
+const withoutUnit = (text: string) => text.replace(/₫|(vn)?[dđ]/gi, '').trim();
 
 function format(input: HTMLInputElement) {
   const typed = withoutUnit(input.value);

@@ -8,8 +8,8 @@ interface OtpFieldProps {
   length: number;
   value: string;
   onChange: (code: string) => void;
-  /** Whether a full row has been sent already, and is no longer corrected. */
-  sendsItself?: boolean;
+  /** A full row has been sent already: no digit of it is corrected any more. */
+  isSent?: boolean;
 }
 
 type Entry = Pick<Event, 'target' | 'timeStamp' | 'preventDefault'>;
@@ -18,7 +18,7 @@ type Entry = Pick<Event, 'target' | 'timeStamp' | 'preventDefault'>;
 const SLIP = 300;
 
 /** A one-time code, a cell for each digit. */
-export function OtpField({ label, length, value, onChange, sendsItself }: OtpFieldProps) {
+export function OtpField({ label, length, value, onChange, isSent }: OtpFieldProps) {
   const id = useId();
   const row = useRef<HTMLDivElement>(null);
   /** When the row was last filled up to its end; never while she writes over the digits before it. */
@@ -64,7 +64,11 @@ export function OtpField({ label, length, value, onChange, sendsItself }: OtpFie
       value={value}
       onValueChange={(code) => onChange(code)}
       // Whoever taps into a full row has the next code to type.
-      onClick={() => sendsItself && value.length === length && cellsOf().at(-1)?.focus()}
+      onClick={() => {
+        if (!isSent || value.length < length) return;
+        endedAt.current = 0;
+        cellsOf().at(-1)?.focus();
+      }}
       onPasteCapture={(event) => enter(event, event.clipboardData.getData('text'))}
     >
       <label htmlFor={id} className={styles.label}>

@@ -106,6 +106,7 @@ const ConfirmOtpSecurityUpgradePage = observer(
           length={LENGTH}
           code={code}
           onChange={controller.changeCode}
+          isSent={codeRejected}
         />
         {codeRejected && (
           <p className={css.rejected} role="alert">

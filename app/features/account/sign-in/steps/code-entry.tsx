@@ -12,9 +12,12 @@ interface CodeEntryProps {
   onChange: (code: string) => void;
   /** Sends a whole code without a tap; true when it was the right one. */
   send?: (code: string) => Promise<boolean>;
+  /** Whether a whole code was sent; without `send` by a tap. */
+  isSent?: boolean;
 }
 
-export function CodeEntry({ prompt, length, code, onChange, send }: CodeEntryProps) {
+export function CodeEntry(props: CodeEntryProps) {
+  const { prompt, length, code, onChange, send, isSent = !!send } = props;
   const [sender] = useState(() => send && new CodeSender(send));
   useEffect(() => () => sender?.stop(), [sender]);
   const place = useRef<HTMLDivElement>(null);
@@ -31,7 +34,7 @@ export function CodeEntry({ prompt, length, code, onChange, send }: CodeEntryPro
         label={t('Nhập mã OTP')}
         length={length}
         value={code}
-        sendsItself={!!send}
+        isSent={isSent}
         onChange={(next) => {
           onChange(next);
           sender?.change(code, next, length);

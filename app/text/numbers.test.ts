@@ -7,6 +7,7 @@ import {
   readAmount,
   readDecimal,
   twoDigitText,
+  withoutUnit,
 } from './numbers';
 
 test.each([
@@ -31,6 +32,18 @@ test.each([
 ])('typing %j shows %j', (typed, shown, amount) => {
   expect(formatTypedAmount(typed)).toBe(shown);
   expect(readAmount(typed)).toBe(amount);
+});
+
+test.each([
+  ['450000 ', 450_000],
+  ['450.000đ', 450_000],
+  ['450.000 VNĐ', 450_000],
+  ['300.000 đồng', 300_000],
+  ['1\t450.000', undefined],
+  ['1\n450.000', undefined],
+  ['300.000đ200.000đ', undefined],
+])('copied %j reads %j', (copied, amount) => {
+  expect(readAmount(withoutUnit(copied))).toBe(amount);
 });
 
 test.each([

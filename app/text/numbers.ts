@@ -22,6 +22,17 @@ export function formatTypedAmount(typed: string, cursor = typed.length): string 
   return lacksFirst ? typed.replace(/^\./, '') : formatAmount(amount);
 }
 
+/**
+ * A copied amount without what stands around it. Blanks and units inside stay: two amounts would else
+ * read as one.
+ */
+export function withoutUnit(copied: string): string {
+  return copied
+    .trim()
+    .replace(/\s+/g, ' ')
+    .replace(/( |₫|(vn)?[dđ](ồng)?)+$/i, '');
+}
+
 /** Where the cursor stands in the formatted amount: behind the same digit. */
 export function cursorInAmount(typed: string, cursor: number, shown: string): number {
   if (cursor === typed.length) return shown.length;

@@ -41,17 +41,3 @@ test.each([
 ])('%s, typed %s: %s', (shown, keys, expected) => {
   expect(typeInto(shown, keys)).toBe(expected);
 });
-
-test.each([
-  ['450000 ', '450.000'],
-  ['450.000đ', '450.000'],
-  ['450.000 VNĐ', '450.000'],
-  ['1\t450.000', '1\t450.000'],
-  ['450,000', '450,000'],
-])('%j, copied: %j', (copied, shown) => {
-  render(<Amount first="750.000" />);
-  const input = screen.getByRole<HTMLInputElement>('textbox');
-  fireEvent.input(input, { target: { value: copied } });
-  expect(input.value).toBe(shown);
-  expect(screen.queryByRole('alert') === null).toBe(shown === '450.000');
-});

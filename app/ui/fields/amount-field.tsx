@@ -1,4 +1,4 @@
-import { cursorInAmount, formatTypedAmount, readAmount } from '#text/numbers.ts';
+import { cursorInAmount, formatTypedAmount, readAmount, withoutUnit } from '#text/numbers.ts';
 import { t } from '#text/translate.ts';
 import { TextField, type TextFieldProps } from './text-field';
 
@@ -10,8 +10,15 @@ export function AmountField(field: TextFieldProps) {
     <TextField
       inputMode="decimal"
       error={isReadable ? undefined : t('Số tiền phải lớn hơn 0, vui lòng kiểm tra lại')}
-      // A copied amount takes the place of the old one.
-      onPaste={({ currentTarget }) => currentTarget.select()}
+      onPaste={(event) => {
+        const copied = withoutUnit(event.clipboardData.getData('text'));
+        if (!copied) return;
+        // It takes the place of the old one, as if it had been typed.
+        event.preventDefault();
+        const { currentTarget: input } = event;
+        input.setRangeText(copied, 0, input.value.length, 'end');
+        input.dispatchEvent(new Event('input', { bubbles: true }));
+      }}
       {...field}
       // Before React sees the text: were it to change the field, the cursor would go to the end.
       onChangeCapture={({ currentTarget }) => format(currentTarget)}
@@ -19,12 +26,9 @@ export function AmountField(field: TextFieldProps) {
   );
 }
 
-/** As it may be copied. A blank inside stays: two amounts would else read as one. */
-const withoutUnit = (text: string) => text.replace(/₫|(vn)?[dđ]/gi, '').trim();
-
 function format(input: HTMLInputElement) {
-  const typed = withoutUnit(input.value);
-  const cursor = withoutUnit(input.value.slice(0, input.selectionStart ?? undefined)).length;
+  const typed = input.value;
+  const cursor = input.selectionStart ?? typed.length;
   const shown = formatTypedAmount(typed, cursor);
   const place = cursorInAmount(typed, cursor, shown);
   input.value = shown;

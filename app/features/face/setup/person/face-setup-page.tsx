@@ -78,15 +78,19 @@ const Progress = observer(({ setup }: { setup: FaceSetup }) => {
 });
 
 const Poses = observer(({ setup }: { setup: FaceSetup }) => {
-  const { notice, photos, wantsNewPhotos } = setup;
+  const { isKnown, notice, photos } = setup;
   const { value: known = {}, failed, refresh } = photos;
   // The lines above the tiles push them down.
-  const place = useMoved<HTMLDivElement>([failed, wantsNewPhotos, notice]);
+  const place = useMoved<HTMLDivElement>([failed, isKnown, notice]);
   return (
     <div ref={place} className={styles.content}>
       {failed && <LoadFailureLine onRetry={refresh} />}
-      <Progress setup={setup} />
-      <p className={styles.notice}>{notice}</p>
+      {isKnown && (
+        <>
+          <Progress setup={setup} />
+          <p className={styles.notice}>{notice}</p>
+        </>
+      )}
       <div className={styles.poses}>
         {(Object.keys(mainPoses) as MainPose[]).map((pose) => (
           <PoseTile key={pose} pose={pose} setup={setup} photo={known[pose]} />

@@ -63,7 +63,12 @@ export class FaceSetup {
 
   /** Of staff only the photos are known, not when they were taken. */
   get wantsNewPhotos(): boolean {
-    return this.isChild ? needRenewal(this.owner.settings) : !!this.photos.value && !this.count;
+    return this.isChild ? needRenewal(this.owner.settings) : this.count === 0;
+  }
+
+  /** Nobody is asked for photos that she may have. */
+  get isKnown(): boolean {
+    return this.isChild || this.photos.value !== undefined;
   }
 
   get notice(): string {

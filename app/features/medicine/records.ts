@@ -160,7 +160,7 @@ function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []):
   const [start, end] = [readServerTime(reply.StartDate), readServerTime(reply.EndDate)];
   const calendarDays = start && end ? daysBetween(start, end) + 1 : 1;
   const counts = countsOf(reply);
-  // Those of a month may not be all.
+  // Those of a month may not be all: then a day with two doses is counted twice.
   const isWhole = doses.length === sumOf(counts);
   const days = isWhole ? new Set(doses.map(({ day }) => formatDate(day))).size : sumOf(counts);
   return {
@@ -169,7 +169,6 @@ function readRequest(reply: RequestRecord, doses: readonly MedicineDose[] = []):
     isReceived: reply.Status === EMedicineAcceptStatus.accepted,
     start,
     end,
-    // A day with two doses is counted twice.
     days: Math.min(days || calendarDays, calendarDays),
     lastsSeveralDays: calendarDays > 1,
     types: readMedicineTypes(reply.MedicineTypeList),

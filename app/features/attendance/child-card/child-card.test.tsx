@@ -25,7 +25,7 @@ function show(area: ChildCardProps['area'], props: Partial<ChildCardProps> = {})
       controls={controlsOf(child, { area, method, dayType: 'normal' })}
       busy={false}
       showsClass={false}
-      hidesTimes={false}
+      hidesHours={false}
       run={run}
       openOptions={() => {}}
       openPhoto={() => {}}

@@ -27,7 +27,7 @@ export interface ChildCardProps {
   /** The child is being marked; until the service has answered, it takes no taps. */
   busy: boolean;
   showsClass: boolean;
-  hidesTimes: boolean;
+  hidesHours: boolean;
   /** Says so where parents have asked for leave: among others, that stands out. */
   tagsRequests?: boolean | undefined;
   run: (action: ChildAction, child: StudentAttendanceRow) => void;

@@ -28,7 +28,7 @@ interface HoursProps extends ChildCardProps {
 
 /** When a child came and went, in words or with the photos of it. */
 export function Hours({ children, ...card }: HoursProps) {
-  const { child, area, controls, hidesTimes, openPhoto } = card;
+  const { child, area, controls, hidesHours, openPhoto } = card;
   const { hours, photos } = areas[area];
   const takesPhotos = controls.photos && photos.inPlace;
   const directions: Direction[] =
@@ -44,16 +44,16 @@ export function Hours({ children, ...card }: HoursProps) {
         const photo = isArrival ? child.arrivalImage : child.departureImage;
         const clock = formatDate(time, hours.clock);
         const { todo, done } = texts[direction];
-        const said = hidesTimes ? t(done) : t(hours[direction].label) + clock;
+        const said = hidesHours ? t(done) : t(hours[direction].label) + clock;
         if (!controls.photos) {
           return (
             <p key={direction} className={styles.text}>
-              <Icon name={hidesTimes ? 'ic_circle_check' : hours[direction].icon} size={20} />
+              <Icon name={hidesHours ? 'ic_circle_check' : hours[direction].icon} size={20} />
               {said}
             </p>
           );
         }
-        const caption = takesPhotos ? (time ? said : t(todo)) : !hidesTimes && clock;
+        const caption = takesPhotos ? (time ? said : t(todo)) : !hidesHours && clock;
         return (
           <button
             key={direction}

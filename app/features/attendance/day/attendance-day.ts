@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { App } from '#app.ts';
 import { type Classroom, WHOLE_SCHOOL_ID, wholeSchool } from '#session/records.ts';
+import { isMainClass } from '#session/session.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { Loader } from '#state/loader.ts';
 import { type Page, PagedList } from '#state/paged-list.ts';
@@ -93,7 +94,7 @@ export class AttendanceDay {
     return this.#searchedClass(this.search.trim()) === WHOLE_SCHOOL_ID;
   }
 
-  get hidesTimes(): boolean {
+  get hidesHours(): boolean {
     return hidesHours(this.app.area, this.classroom);
   }
 
@@ -260,8 +261,8 @@ export class AttendanceDay {
 
   /** A teacher who may mark the whole school also finds a child of another class. */
   #searchedClass(fullName: string): string | undefined {
-    const { app, classroom, hidesTimes } = this;
-    const finds = fullName && this.#area.classChoice === 'ifAllowed' && !hidesTimes;
+    const { app, classroom } = this;
+    const finds = fullName && this.#area.classChoice === 'ifAllowed' && isMainClass(classroom);
     const { AllowTeacherAttendanceWholeSchool: allowed } = app.session.options;
     return finds && allowed ? WHOLE_SCHOOL_ID : classroom.ClassroomId;
   }

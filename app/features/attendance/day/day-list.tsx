@@ -94,7 +94,7 @@ const Child = observer(({ child, controller }: ChildProps) => {
       controls={day.controlsOf(shown)}
       busy={day.isChanging(child)}
       showsClass={day.showsClasses}
-      hidesTimes={day.hidesTimes}
+      hidesHours={day.hidesHours}
       tagsRequests={areas[app.area].tagsRequests}
       run={run}
       openOptions={openOptions}

@@ -34,7 +34,7 @@ export const RequestCard = observer(
         controls={{ buttons: answersTo(app, date), options: [], photos: false }}
         busy={isChanging(app, request)}
         showsClass={showsClass}
-        hidesTimes={false}
+        hidesHours={false}
         run={onAnswer}
         openOptions={() => {}}
         openPhoto={() => {}}

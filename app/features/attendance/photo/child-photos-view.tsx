@@ -9,8 +9,16 @@ import type { ChildPhotos } from './child-photos';
 import styles from './child-photos-view.module.css';
 
 const looks = {
-  [AttendanceStatus.attended]: { empty: 'attendance_image_empty_in_school', tone: 'leave' },
-  [AttendanceStatus.goneHome]: { empty: 'attendance_image_empty_come_home', tone: 'waiting' },
+  [AttendanceStatus.attended]: {
+    icon: 'ic_attendance_image_in_school',
+    empty: 'attendance_image_empty_in_school',
+    tone: 'leave',
+  },
+  [AttendanceStatus.goneHome]: {
+    icon: 'ic_attendance_image_come_home',
+    empty: 'attendance_image_empty_come_home',
+    tone: 'waiting',
+  },
 } as const;
 
 interface ChildPhotosProps {
@@ -29,7 +37,7 @@ export const ChildOfPhotos = observer(({ photos: { child, showsClass } }: ChildP
 /** The photos of arrival and departure, with the ways to take them and to look closer. */
 export const ChildPhotosView = observer(({ photos }: ChildPhotosProps) =>
   photos.sides.map(({ direction, photo, hour }) => {
-    const { empty, tone } = looks[direction];
+    const { icon, empty, tone } = looks[direction];
     return (
       <section key={direction} className={styles.side} data-tone={tone}>
         {photo ? (
@@ -42,6 +50,7 @@ export const ChildPhotosView = observer(({ photos }: ChildPhotosProps) =>
             {t(empty)}
           </div>
         )}
+        <Icon name={icon} size={64} className={styles.kind} />
         <div className={styles.buttons}>
           <IconButton
             icon="ic_camera"

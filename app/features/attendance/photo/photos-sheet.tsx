@@ -1,6 +1,7 @@
 import type { App } from '#app.ts';
 import { formatDate } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
+import { Button } from '#ui/basics/button.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import type { ChildPhotosArgs } from '../routes';
 import { ChildPhotos } from './child-photos';
@@ -11,10 +12,13 @@ import styles from './photos.module.css';
 export function openPhotosSheet(app: App, args: ChildPhotosArgs): Promise<void> {
   const photos = new ChildPhotos(app, args);
   const title = `${t('attendance_result')} ${formatDate(photos.date)}`;
-  return openSheet(app.layers, { title }, () => (
+  return openSheet(app.layers, { title }, (close) => (
     <div className={styles.photos}>
       <ChildOfPhotos photos={photos} />
       <ChildPhotosView photos={photos} />
+      <Button look="secondary" size="large" onClick={() => close()}>
+        {t('close')}
+      </Button>
     </div>
   ));
 }

@@ -33,6 +33,12 @@ export function formatDate(date: Date | undefined, pattern = 'dd/MM/yyyy'): stri
   );
 }
 
+/** From the first to the last, where that is another day; what is absent is left out. */
+export function formatDays(first: Date | undefined, last: Date | undefined): string {
+  const days = [first, last].map((day) => formatDate(day)).filter(Boolean);
+  return [...new Set(days)].join(' - ');
+}
+
 export function isSameDate(a: Date | undefined, b: Date | undefined): boolean {
   return !!a && !!b && daysBetween(a, b) === 0;
 }

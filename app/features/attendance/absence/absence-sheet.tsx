@@ -11,7 +11,6 @@ import { openSheet } from '#ui/overlays/sheet.ts';
 import { SheetForm } from '#ui/overlays/sheet-form.tsx';
 import { ChildHeader } from '#ui/pictures/child-header.tsx';
 import { HighlightedText } from '#ui/texts/highlighted-text.tsx';
-import { LeaveDays } from '../child-card/absence-lines';
 import { type AbsenceArgs, AbsenceForm, type AbsenceResult, reasonPresets } from './absence-form';
 import styles from './absence-sheet.module.css';
 
@@ -116,10 +115,13 @@ function RequestLines({ form: { child } }: { form: AbsenceForm }) {
   const { relationshipName, sendDate, startDate, endDate } = child;
   const sender = relationshipName ?? t('parent');
   const dateTime = formatDate(sendDate, 'HH:mm - dd/MM/yyyy');
+  const [first, last] = [formatDate(startDate), formatDate(endDate)];
   return (
     <p className={styles.request}>
       {t('application_absence_desc', { sender, dateTime })}
-      {!isSameDate(startDate, endDate) && <LeaveDays of={child} />}
+      {first && last && first !== last && (
+        <strong>{`${t('Nghỉ từ')} ${first} ${t('đến')} ${last}`}</strong>
+      )}
     </p>
   );
 }

@@ -1,4 +1,4 @@
-import { formatDate, isSameDate } from '#text/dates.ts';
+import { formatDate, formatDays } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Tag } from '#ui/rows/tag.tsx';
 import { AttendanceStatus } from '../records';
@@ -34,10 +34,9 @@ export function RequestLines({ of: row, tagged }: RequestLinesProps) {
 
 /** The days for which parents have asked, unless it is today alone. */
 export function LeaveDays({ of: { startDate, endDate } }: { of: StudentAttendanceRow }) {
-  if (!startDate || !endDate) return null;
-  const [first, last] = [formatDate(startDate), formatDate(endDate)];
-  if (first !== last) return <strong>{`${t('Nghỉ từ')} ${first} ${t('đến')} ${last}`}</strong>;
-  return !isSameDate(startDate, new Date()) && <strong>{`${t('Nghỉ ngày')} ${first}`}</strong>;
+  const days = formatDays(startDate, endDate);
+  if (!days || days === formatDate(new Date())) return null;
+  return <strong>{`${t('Nghỉ ngày')} ${days}`}</strong>;
 }
 
 /** Who has recorded the absence, and whether with permission. */

@@ -5,7 +5,7 @@ import { ChildCard } from '#features/attendance/child-card/child-card.tsx';
 import type { ChildAction } from '#features/attendance/controls.ts';
 import { AttendanceStatus } from '#features/attendance/records.ts';
 import { isChanging } from '#features/attendance/status-changes.ts';
-import { formatDate } from '#text/dates.ts';
+import { formatDays } from '#text/dates.ts';
 import { t } from '#text/translate.ts';
 import { Card } from '#ui/basics/card.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
@@ -49,7 +49,7 @@ function Answered({ request }: { request: StudentLeaveRequest }) {
       <p className={styles.days}>
         <Icon name="ic_calendar_2" />
         <span>
-          {t('Nghỉ ngày')} <strong>{daysText(request)}</strong>
+          {t('Nghỉ ngày')} <strong>{formatDays(request.startDate, request.endDate)}</strong>
         </span>
       </p>
       <ChildHeader
@@ -62,9 +62,4 @@ function Answered({ request }: { request: StudentLeaveRequest }) {
       <AbsenceAnswer of={request} />
     </Card>
   );
-}
-
-export function daysText({ startDate, endDate }: StudentLeaveRequest): string {
-  const [first, last] = [formatDate(startDate), formatDate(endDate)];
-  return first === last || !last ? first : `${first} - ${last}`;
 }

@@ -1,4 +1,4 @@
-import { formatDate } from '#text/dates.ts';
+import { formatDays } from '#text/dates.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import type { MedicineRequest } from '../records';
 import styles from './card.module.css';
@@ -11,8 +11,7 @@ interface PeriodProps {
 
 /** From when to when, and on how many days. */
 export function Period({ of: { start, end, days }, first = 'dates' }: PeriodProps) {
-  const [from, to] = [formatDate(start), formatDate(end)];
-  const dates = from === to || !from || !to ? from || to : `${from} - ${to}`;
+  const dates = formatDays(start, end);
   const count = `${days}\u00a0ngày`;
   const [one, other] = first === 'dates' ? [dates, count] : [count, dates];
   return (

@@ -15,12 +15,30 @@ const FaceAttendancePage = observer(({ controller }: { controller: FaceAttendanc
       camera={camera}
       onShoot={controller.shoot}
       head={
-        <AppBar title={title} subtitle={subtitle} onBack={app.layers.back} onPhoto={!isClassic} />
+        <AppBar
+          title={title}
+          subtitle={subtitle}
+          onBack={app.layers.back}
+          onPhoto={!isClassic}
+          action={
+            isClassic && (
+              <Button
+                look="text"
+                size="small"
+                disabled={isRecognising}
+                onClick={controller.markByHand}
+              >
+                {t('Điểm danh thủ công')}
+              </Button>
+            )
+          }
+        />
       }
       over={
+        !isClassic &&
         !camera.photo && (
           <Button look="outline" block onClick={controller.markByHand}>
-            {t(isClassic ? 'Điểm danh thủ công' : 'Điểm danh không hình ảnh')}
+            {t('Điểm danh không hình ảnh')}
           </Button>
         )
       }

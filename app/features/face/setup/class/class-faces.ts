@@ -18,8 +18,8 @@ export class ClassFaces {
 
   constructor(readonly app: App) {
     this.classroom = this.choosesClass ? wholeSchool : app.session.classroom;
-    this.all = new Loader((classroomId, signal) =>
-      fetchClassFaces(app.service, classroomId, signal),
+    this.all = new Loader(async (classroomId, signal) =>
+      classroomId ? fetchClassFaces(app.service, classroomId, signal) : [],
     );
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }

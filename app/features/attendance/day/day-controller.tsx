@@ -53,9 +53,11 @@ export class DayController {
 
   refresh = () => this.day.load();
 
-  /** What a manager has found stays while the field is empty; a teacher sees her whole class again. */
+  /** Whom a manager has found stays while the field is empty; a teacher sees her whole class again. */
   searchFor = async (search: string): Promise<void> => {
-    if (search.trim() || !areas[this.app.area].inPages) await this.day.show({ search });
+    const { app, day } = this;
+    const keeps = !search.trim() && areas[app.area].inPages && day.children.rows.length > 0;
+    if (!keeps) await day.show({ search });
   };
 
   /** What a button or an option of a child's row does. */

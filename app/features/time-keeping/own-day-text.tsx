@@ -34,16 +34,12 @@ export function OwnDayText({ state, day, own }: OwnDayTextProps) {
     case 'over':
       return (
         <span className={styles.times}>
-          {day.arrival && (
-            <span>
-              {t('Giờ đến')} <Time of={day.arrival} />
-            </span>
-          )}
-          {day.departure && (
-            <span>
-              {t('Giờ về')} <Time of={day.departure} />
-            </span>
-          )}
+          <span>
+            {t('Giờ đến')} <Time of={day.arrival} />
+          </span>
+          <span>
+            {t('Giờ về')} <Time of={day.departure} />
+          </span>
         </span>
       );
   }

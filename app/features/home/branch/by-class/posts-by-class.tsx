@@ -4,7 +4,7 @@ import { Loader } from '#state/loader.ts';
 import { withClassTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { EmptyState } from '#ui/basics/empty-state.tsx';
-import { SegmentedSwitch } from '#ui/fields/segmented-switch.tsx';
+import { FilterChips } from '#ui/fields/filter-chips.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
 import { Avatar } from '#ui/pictures/avatar.tsx';
@@ -32,15 +32,16 @@ function PostsByClass({ stats }: { stats: ClassPostStats }) {
   }
   const classes = group === 'posted' ? stats.ClassPostedList : stats.ClassNotPostedList;
   return (
-    <div className={styles.place}>
-      <SegmentedSwitch
+    <>
+      <FilterChips
         label={t('Thống kê đăng bài')}
-        options={[
-          { value: 'posted', label: `${t('Đã đăng bài')} (${ClassPosted})` },
-          { value: 'not posted', label: `${t('Chưa đăng bài')} (${ClassNotPosted})` },
+        chips={[
+          { value: 'posted', label: t('Đã đăng bài'), count: ClassPosted },
+          { value: 'not posted', label: t('Chưa đăng bài'), count: ClassNotPosted },
         ]}
         value={group}
         onChange={setGroup}
+        showZeros
       />
       <ul className={styles.classes}>
         {classes?.map(({ ClassName, AvatarUrl, NumPost = 0 }, index) => (
@@ -51,6 +52,6 @@ function PostsByClass({ stats }: { stats: ClassPostStats }) {
           </li>
         ))}
       </ul>
-    </div>
+    </>
   );
 }

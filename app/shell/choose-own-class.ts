@@ -22,7 +22,7 @@ export async function pickOwnClass(app: App, selected: Classroom): Promise<Class
   await readClasses(app, { cover: true });
   const { classes } = app.session;
   const id = await chooseOption(app.layers, {
-    title: t('Chọn lớp'),
+    label: t('Chọn lớp'),
     options: inOrder(classes).map(({ ClassroomId = '', ClassName }) => ({
       value: ClassroomId,
       label: withClassTitle(ClassName),

@@ -3,7 +3,6 @@ import { type Classroom, WHOLE_SCHOOL_ID } from '#session/records.ts';
 import type { StudentSummary } from '#session/students.ts';
 import { honorificFor } from '#text/names.ts';
 import { t } from '#text/translate.ts';
-import { pickChild } from '#ui/lists/pick-child.tsx';
 import { pickChildren } from '#ui/lists/pick-children.tsx';
 import { type CommentCriterionKind, CommentStatus } from './records';
 import { fetchCommentsByStatus } from './requests';
@@ -34,18 +33,22 @@ export function pickUncommented(
   });
 }
 
-export async function pickOneUncommented(
+export function pickOneUncommented(
   app: App,
   occasion: Occasion,
+  chosen: readonly StudentSummary[],
 ): Promise<readonly StudentSummary[] | undefined> {
   const gender = honorificFor(app.session.teacher.Gender).toLowerCase();
-  const child = await pickChild(app.layers, {
+  return pickChildren(app.layers, {
     title: t('student_list'),
     subtitle: t('select_student_to_comment', { gender }),
     children: () => readUncommented(app, occasion),
+    chosen,
+    one: true,
     withClass: isWholeSchool(occasion.classroom),
+    confirm: t('comment'),
+    icon: 'ic_comment_edit',
   });
-  return child && [child];
 }
 
 export function readUncommented(

@@ -12,12 +12,15 @@ import styles from './pick-child.module.css';
 
 interface ChildrenChoice<Child> {
   title: string;
+  subtitle?: string;
   children: Children<Child>;
   withClass?: boolean;
   /** Those that are chosen when it opens. */
   chosen?: readonly Child[];
   /** A button chooses all; with `atFirst` they are chosen when it opens with none. */
   all?: 'offered' | 'atFirst';
+  /** Only one: a tap on another changes the choice. */
+  one?: true;
   /** What the button says that ends the choice. */
   confirm: string;
   icon?: IconName;
@@ -55,8 +58,10 @@ interface ChildrenPickerProps<Child>
 
 const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSummary>({
   from,
+  subtitle,
   chosen: chosenBefore = [],
   all: offer,
+  one,
   confirm,
   icon,
   onPick,
@@ -99,6 +104,7 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
 
   return (
     <div className={styles.picker}>
+      {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
       <ChildSearch
         {...look}
         from={from}
@@ -106,7 +112,8 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
         rowOf={(child) => {
           const selected = isAmong(chosen, child);
           const toggle = () => (selected ? drop([child]) : add([child]));
-          return { mark: 'checkbox', selected, onClick: () => busy || toggle() };
+          const choose = one ? () => setChoice([child]) : toggle;
+          return { mark: one ? 'radio' : 'checkbox', selected, onClick: () => busy || choose() };
         }}
       />
       <div className={styles.confirm}>
@@ -114,12 +121,13 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
           size="large"
           block
           {...(icon && { icon })}
-          disabled={chosen.length === 0}
+          // Who was chosen before may not be among them.
+          disabled={!chosen.some((child) => isAmong(all, child))}
           busy={busy}
           onClick={end}
         >
           {confirm}
-          {numberOf(chosen.length)}
+          {!one && numberOf(chosen.length)}
         </Button>
       </div>
     </div>

@@ -335,7 +335,7 @@ test('another child gets nothing of the comment that was open', async () => {
   const { editor, type } = await edit({ argumentStudent: [first(written)] });
   type(general, 'Chỉ cho bé đầu');
   const chosen = editor.chooseChildren();
-  app.layers.top?.close(other);
+  app.layers.top?.close([other]);
   await answer(app, false);
   await chosen;
   await settled(editor);

@@ -78,9 +78,8 @@ export class CommentEditor {
     if (!written.found.value) {
       return app.toasts.show('warning', t('Nhận xét của bé chưa tải xong, vui lòng thử lại'));
     }
-    const children = isNew
-      ? await pickUncommented(app, occasion, written.children)
-      : await pickOneUncommented(app, occasion);
+    const pick = isNew ? pickUncommented : pickOneUncommented;
+    const children = await pick(app, occasion, written.children);
     if (!children) return;
     const before = new Set(written.children.map(({ studentId }) => studentId));
     // A word on some children is not for the parents of entirely others.

@@ -16,7 +16,7 @@ const isGroup = (line: Line): line is GroupLine => 'group' in line;
 
 /** The children whose comments show, or why there are none. */
 export const CommentRows = observer(({ comments }: { comments: DayComments }) => {
-  const { list, notice } = comments;
+  const { list, notice, options, searched } = comments;
   if (notice) return <EmptyState title={notice} />;
   return (
     <RefreshList
@@ -25,6 +25,7 @@ export const CommentRows = observer(({ comments }: { comments: DayComments }) =>
       keyOf={(line) => (isGroup(line) ? line.group.label : line.studentId)}
       about={comments.tab}
       isHead={isGroup}
+      empty={options.searches && !searched ? null : undefined}
       cards
     >
       {(line) =>

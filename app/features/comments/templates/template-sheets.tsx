@@ -6,6 +6,7 @@ import { t } from '#text/translate.ts';
 import { Button } from '#ui/basics/button.tsx';
 import { IconButton } from '#ui/basics/icon-button.tsx';
 import { FavouriteToggle } from '#ui/fields/favourite-toggle.tsx';
+import { Icon } from '#ui/icons/icon.tsx';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { useMoved } from '#ui/moved.ts';
 import { chooseOption } from '#ui/overlays/choose-option.tsx';
@@ -44,9 +45,13 @@ export async function manageTemplates(app: App, fields: readonly CriterionText[]
   if (!field) return;
   const { criterion, templates } = field;
   void templates.refresh();
-  await openSheet<void>(app.layers, { title: criterion.CommentCriteriaName ?? '' }, () => (
-    <Templates app={app} templates={templates} />
-  ));
+  const title = (
+    <span className={styles.criterion}>
+      <Icon name={lookOf(criterion.DictionaryKey).icon} />
+      {criterion.CommentCriteriaName}
+    </span>
+  );
+  await openSheet<void>(app.layers, { title }, () => <Templates app={app} templates={templates} />);
   await manageTemplates(app, fields);
 }
 

@@ -15,6 +15,8 @@ export interface Option<Value extends Key> {
   disabled?: boolean;
   /** It can't be undone. */
   final?: true;
+  /** Its text is red. */
+  danger?: true;
 }
 
 interface OptionListProps<Value extends Key> {
@@ -34,7 +36,7 @@ export const OptionList = observer(function OptionList<Value extends Key>({
         <section key={block[0]?.value} aria-label={block[0]?.group}>
           {block[0]?.group && <h3 className={styles.group}>{block[0].group}</h3>}
           <ul className={styles.block}>
-            {block.map(({ value, label, description, icon, disabled, final }) => (
+            {block.map(({ value, label, description, icon, disabled, final, danger }) => (
               <li key={value}>
                 <button
                   type="button"
@@ -42,6 +44,7 @@ export const OptionList = observer(function OptionList<Value extends Key>({
                   disabled={disabled}
                   aria-current={value === selected}
                   data-final={final}
+                  data-danger={danger}
                   onClick={() => onPick(value)}
                 >
                   {icon && <Icon name={icon} />}

@@ -1,7 +1,6 @@
 import type { App } from '#app.ts';
 import { surely } from '#service/attempt.ts';
 import { Loader } from '#state/loader.ts';
-import { withChildTitle } from '#text/names.ts';
 import { t } from '#text/translate.ts';
 import { LoadState } from '#ui/lists/load-state.tsx';
 import { openSheet } from '#ui/overlays/sheet.ts';
@@ -62,7 +61,7 @@ export async function showReactors({ service, layers, analytics }: App, id: stri
             <li key={one.StudentMessageReactionId ?? index}>
               <ReactionRow
                 fullName={one.CreatorFullName}
-                nickname={withChildTitle(one.NickName)}
+                nickname={one.NickName}
                 photo={one.LinkAvatar}
                 roleName={one.RoleName}
               />

@@ -49,7 +49,7 @@ export async function changeOrDelete(
     label: 'Tin nhắn',
     options: [
       { value: 'edit', label: t('edit'), icon: 'ic_edit_1' },
-      { value: 'delete', label: 'Xóa', icon: 'ic_delete_1' },
+      { value: 'delete', label: 'Xóa', icon: 'ic_delete_1', danger: true },
     ],
   });
   if (action === 'edit') {

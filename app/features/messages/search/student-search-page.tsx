@@ -22,7 +22,13 @@ interface PageProps {
 const SearchPage = observer(({ controller }: PageProps) => (
   <>
     <SearchBar delay={0} onSearch={controller.search} onBack={controller.app.layers.back} />
-    <Students controller={controller} />
+    {controller.searchText && controller.found.length > 0 && (
+      <p className={styles.count}>{t('search_result_count', { count: controller.found.length })}</p>
+    )}
+    <Students
+      controller={controller}
+      nobody={`${t('no_result_for_keyword')}"${controller.searchText}"`}
+    />
   </>
 ));
 
@@ -51,45 +57,32 @@ const RecipientPage = observer(({ controller, look }: PageProps & { look: Look }
         autoFocus
       />
     </div>
-    <Students controller={controller} />
+    <Students controller={controller} nobody={t('no_result')} />
   </>
 ));
 
-const Students = observer(({ controller }: PageProps) => {
+/** `nobody` says that no child has the name. */
+const Students = observer(({ controller, nobody }: PageProps & { nobody: string }) => {
   const { students, found, searchText, page } = controller;
   return (
-    <>
-      {searchText && found.length > 0 && (
-        <p className={styles.count}>{t('search_result_count', { count: found.length })}</p>
+    <RefreshList
+      from={students}
+      rows={found}
+      keyOf={({ studentId }) => studentId}
+      about={searchText}
+      empty={searchText ? <EmptyState picture="ic_search_empty" title={nobody} /> : <EmptyState />}
+      cards
+    >
+      {(student) => (
+        <ChildRow
+          fullName={student.fullName}
+          nickname={student.nickName}
+          photo={student.avatarUrl}
+          className={controller.isWholeSchool ? student.className : undefined}
+          onClick={() => page.close(student)}
+        />
       )}
-      <RefreshList
-        from={students}
-        rows={found}
-        keyOf={({ studentId }) => studentId}
-        about={searchText}
-        empty={
-          searchText ? (
-            <EmptyState
-              picture="ic_search_empty"
-              title={`${t('no_result_for_keyword')}"${searchText}"`}
-            />
-          ) : (
-            <EmptyState />
-          )
-        }
-        cards
-      >
-        {(student) => (
-          <ChildRow
-            fullName={student.fullName}
-            nickname={student.nickName}
-            photo={student.avatarUrl}
-            className={controller.isWholeSchool ? student.className : undefined}
-            onClick={() => page.close(student)}
-          />
-        )}
-      </RefreshList>
-    </>
+    </RefreshList>
   );
 });
 

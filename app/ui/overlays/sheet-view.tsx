@@ -8,7 +8,7 @@ import styles from './sheet-view.module.css';
 
 export const SheetView = observer(
   ({ layer, options, leave, place, children }: OverlayViewProps<SheetOptions>) => {
-    const { title, label, ground, tall, dismissible = true, stops } = options;
+    const { title, label, ground, tall, cross, dismissible = true, stops } = options;
     return (
       <Drawer.Root
         open={layer.open}
@@ -27,9 +27,9 @@ export const SheetView = observer(
                 aria-label={label}
               >
                 <div className={styles.handle} />
-                {title && (
+                {(title || cross) && (
                   <header className={styles.header}>
-                    <Drawer.Title className={styles.title}>{title}</Drawer.Title>
+                    {title && <Drawer.Title className={styles.title}>{title}</Drawer.Title>}
                     {dismissible && (
                       <IconButton icon="X" label={t('close')} onClick={() => leave()} />
                     )}

@@ -6,6 +6,8 @@ export type SheetOptions = OverlayOptions &
     ground?: 'white' | 'grey';
     /** As high from the start as a long list needs: nothing moves when its rows come or go. */
     tall?: boolean;
+    /** Has its X without a title, too. */
+    cross?: true;
     /** Heights at which it stops when pulled, as parts of the screen's height. */
     stops?: number[];
   };

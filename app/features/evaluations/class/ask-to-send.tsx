@@ -33,7 +33,7 @@ export async function askToSend(
     const picture = <Illustration name="ic_confirm_sent_assessment" />;
     return confirm(layers, { picture, title, message, yes: t('Gửi'), no: t('close') });
   }
-  const answer = await openSheet<boolean>(layers, { label: title }, (close) => (
+  const answer = await openSheet<boolean>(layers, { label: title, cross: true }, (close) => (
     <div className={styles.question}>
       <Illustration name="ic_bg_send_push_evaluate" />
       <h2>{title}</h2>

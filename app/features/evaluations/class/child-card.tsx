@@ -30,8 +30,8 @@ export function ChildCard({ child, look, onOpen }: ChildCardProps) {
           <Icon name="ic_assessment_edit_new" className={styles.sign} />
           <span className={styles.progress}>
             <ProgressBar
-              done={evaluatedCount}
-              total={criteriaCount}
+              done={isDone ? 1 : evaluatedCount / criteriaCount}
+              total={1}
               tone={isDone ? 'present' : look.barTone}
             />
             {isDone ? t('Hoàn thành') : progress}
@@ -42,7 +42,7 @@ export function ChildCard({ child, look, onOpen }: ChildCardProps) {
           {isSent && <SentTag isSent={hasLevels(child)} look={look} />}
           <span data-done={isDone || undefined}>
             {progress}
-            {!isDone && criteriaCount > 0 && <Icon name="ChevronRight" size={16} />}
+            {!isDone && <Icon name="ChevronRight" size={16} />}
           </span>
         </span>
       )}

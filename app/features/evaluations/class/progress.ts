@@ -15,7 +15,7 @@ export function hasLevels({ evaluatedCount }: StudentEvaluation): boolean {
 }
 
 export function isFinished({ evaluatedCount, criteriaCount }: StudentEvaluation): boolean {
-  return evaluatedCount > 0 && evaluatedCount >= criteriaCount;
+  return evaluatedCount >= criteriaCount;
 }
 
 /** Every child is in one group; groups without children are left out. */

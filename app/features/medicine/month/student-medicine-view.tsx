@@ -17,7 +17,7 @@ import { Period } from '../card/period';
 import { ReceiveButton } from '../card/receive-button';
 import { ReplyButton, RequestText } from '../card/request-text';
 import { outcomes } from '../outcomes';
-import type { MedicineRequest } from '../records';
+import { type MedicineRequest, sumOf } from '../records';
 import type { StudentMedicine } from './student-medicine';
 import styles from './student-medicine-view.module.css';
 
@@ -40,7 +40,7 @@ export const StudentMedicineView = observer((props: ViewProps) => {
         title={`${t('Tháng ')}${formatDate(month, 'M/yyyy')}`}
       />
       <div className={styles.content}>
-        {summary && <DoseFigures of={summary.counts} total />}
+        {summary && sumOf(summary.counts) > 0 && <DoseFigures of={summary.counts} total />}
         <Card>
           <DoseCalendar
             {...reach}

@@ -11,8 +11,9 @@ import type { StudentNote } from '../../records';
 import styles from './section.module.css';
 import type { SectionProps } from './sections';
 
-export const Notes = observer(({ record }: SectionProps) => (
+export const Notes = observer(({ page, record }: SectionProps) => (
   <div className={styles.section}>
+    {page.app.area === 'classic' && <h2>{t('Danh sách ghi chú')}</h2>}
     <LoadState of={record.notes}>
       {(notes) =>
         notes.length > 0 ? (

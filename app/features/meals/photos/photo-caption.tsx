@@ -14,13 +14,11 @@ export function PhotoCaption({ meal }: { meal: DayMeal }) {
   useEffect(() => {
     const place = dishes.current;
     const text = place?.firstElementChild;
-    if (!place || !text) return;
-    const observer = new ResizeObserver(() =>
-      setLong(text.scrollHeight > Number.parseFloat(getComputedStyle(place).maxHeight)),
-    );
+    if (open || !place || !text) return;
+    const observer = new ResizeObserver(() => setLong(place.scrollHeight > place.clientHeight));
     observer.observe(text);
     return () => observer.disconnect();
-  }, []);
+  }, [open]);
 
   return (
     <div className={styles.caption}>

@@ -8,7 +8,7 @@ test('the log shows the exchange, but no password, token or code', () => {
     address: '/apis/platform/auth/accounts/login',
     headers: { Authorization: 'secret-1', TenantId: 'school-1' },
     body: { UserName: 'teacher', Password: 'secret-2', Code: 'secret-3', VerifyOTP: 'secret-4' },
-    status: 200,
+    response: new Response('', { headers: { 'X-Access-Token': 'secret-8' } }),
     reply: {
       Token: 'secret-5',
       RefreshToken: 'secret-6',

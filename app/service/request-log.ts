@@ -8,25 +8,27 @@ const SEPARATOR = `├${'┄'.repeat(120)}`;
 const BOTTOM = `└${'─'.repeat(120)}`;
 
 /** Prints an exchange with the service as two boxes, without passwords, tokens and codes. */
-export function logExchange({ method, address, headers, body, status, reply, error }: Exchange) {
-  const names = Object.entries(headers).map(([name, value]) => `"${name}": ${hide(name, value)}`);
+export function logExchange({ method, address, headers, body, response, reply, error }: Exchange) {
+  const asked = `[${method}] ${address}`;
   const content = body instanceof FormData ? ['FormData'] : readable(body);
-  print(`🍐 REQUEST`, `[${method}] ${address}`, names, content);
-  const isRefused = status === undefined || status >= 300;
-  if (isRefused) print('⛔ ERROR', `${error ?? status} ${address}`, readable(reply));
-  else print('🍑 RESPONSE', `[${method}] ${status} ${address}`, readable(reply));
+  print('🍐 REQUEST', asked, asked, namesOf(Object.entries(headers)), [], content);
+  const { status, statusText } = response ?? {};
+  const answer = `${status} ${statusText}`;
+  if (!response?.ok) print('⛔ ERROR', `${error ?? answer} ${address}`, address, readable(reply));
+  else {
+    const title = `[${method}] ${answer} ${address}`;
+    print('🍑 RESPONSE', title, asked, namesOf([...response.headers]), readable(reply));
+  }
 }
 
-function print(kind: string, title: string, ...parts: string[][]) {
+function print(kind: string, title: string, end: string, ...parts: string[][]) {
   const lines = parts.flatMap((part) => [...part.flatMap(cut), SEPARATOR]);
-  const box = [
-    TOP,
-    ...cut(`${kind} ${title}`),
-    SEPARATOR,
-    ...lines,
-    ...cut(`${kind} END ${title}`),
-  ];
+  const box = [TOP, ...cut(`${kind} ${title}`), SEPARATOR, ...lines, ...cut(`${kind} END ${end}`)];
   console.debug([...box, BOTTOM].map((line) => `LOGAPI ${line}`).join('\n'));
+}
+
+function namesOf(headers: [string, string][]): string[] {
+  return headers.map(([name, value]) => `"${name}": ${hide(name, value)}`);
 }
 
 function readable(value: unknown): string[] {

@@ -24,7 +24,8 @@ export interface Exchange {
   address: string;
   headers: Record<string, string>;
   body: unknown;
-  status?: number;
+  response?: Response;
+  /** Its body. */
   reply?: unknown;
   error?: unknown;
 }
@@ -155,7 +156,7 @@ export class Service {
         throw new DOMException('The session has ended', 'AbortError');
       }
       const reply = readBody(text, response.ok);
-      watch?.({ ...exchange, status: response.status, reply });
+      watch?.({ ...exchange, response, reply });
       return { status: response.status, body: reply };
     } catch (error) {
       watch?.({ ...exchange, error });

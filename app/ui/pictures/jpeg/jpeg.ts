@@ -1,6 +1,5 @@
+import { randomId } from '#service/random-id.ts';
 import { encodeJpeg, hasOffscreenCanvas, type JpegOptions, type Source } from './encode';
-
-let lastNumber = 0;
 
 /**
  * Makes a JPEG file of a picture. Fails when the browser can't read it. A camera's photo takes a
@@ -10,7 +9,7 @@ export async function makeJpeg(photo: Source, options: JpegOptions): Promise<Fil
   const jpeg = hasOffscreenCanvas()
     ? await encodeInWorker(photo, options)
     : await encodeJpeg(photo, options);
-  return new File([jpeg], `${Date.now()}${++lastNumber}.jpg`, { type: 'image/jpeg' });
+  return new File([jpeg], `${randomId()}.jpg`, { type: 'image/jpeg' });
 }
 
 let ready: Worker | undefined;

@@ -81,12 +81,18 @@ export function TextField({
         {end}
       </label>
       {complaint && (
-        <p id={errorId} className={styles.error} role="alert">
+        <p ref={bringIntoSight} id={errorId} className={styles.error} role="alert">
           {complaint}
         </p>
       )}
     </div>
   );
+}
+
+/** It may come behind the keyboard, below the field in which she types. */
+function bringIntoSight(complaint: HTMLElement | null) {
+  const field = complaint?.parentElement;
+  if (field?.contains(document.activeElement)) complaint?.scrollIntoView({ block: 'nearest' });
 }
 
 /** Where the keyboard's own button sends no form, it leads to the next field; past the last it leaves. */

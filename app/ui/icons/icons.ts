@@ -302,7 +302,7 @@ export const icons = {
   ic_product_infomation: 'Info',
   ic_profile: 'User',
   ic_profile_id: 'IdCard',
-  ic_radio: 'CircleDot accent',
+  ic_radio: 'CircleDot',
   ic_radio_empty: 'Circle',
   ic_rate: 'Award',
   ic_recall_assessment: 'Undo2',

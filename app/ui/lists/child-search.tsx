@@ -30,6 +30,8 @@ interface ChildSearchProps<Child> {
   withClass?: boolean | undefined;
   /** Stands above the search. */
   head?: ((found: readonly Child[]) => ReactNode) | undefined;
+  /** Another name is typed. */
+  onSearch?: () => void;
   /** What the row of a child does and shows beside its name. */
   rowOf: (child: Child) => Omit<ComponentProps<typeof ChildRow>, 'fullName'>;
 }
@@ -40,9 +42,14 @@ export const ChildSearch = observer(function ChildSearch<Child extends StudentSu
   groupOf,
   withClass,
   head,
+  onSearch,
   rowOf,
 }: ChildSearchProps<Child>) {
   const [search, setSearch] = useState('');
+  const searchHere = (text: string) => {
+    setSearch(text);
+    onSearch?.();
+  };
   const found =
     from instanceof PagedList
       ? from.rows
@@ -63,7 +70,7 @@ export const ChildSearch = observer(function ChildSearch<Child extends StudentSu
           hint={t('enter_name_nickname')}
           {...(from instanceof PagedList
             ? { onSearch: (text) => void from.load(text) }
-            : { onSearch: setSearch, delay: 0 })}
+            : { onSearch: searchHere, delay: 0 })}
         />
       </div>
       <RefreshList

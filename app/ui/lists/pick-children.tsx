@@ -109,6 +109,8 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
         {...look}
         from={from}
         head={offer && choiceOfAll}
+        // Else she could confirm one whom the search has put out of sight.
+        onSearch={() => one && setChoice([])}
         rowOf={(child) => {
           const selected = isAmong(chosen, child);
           const toggle = () => (selected ? drop([child]) : add([child]));

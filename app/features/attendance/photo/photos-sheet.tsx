@@ -13,12 +13,16 @@ export function openPhotosSheet(app: App, args: ChildPhotosArgs): Promise<void> 
   const photos = new ChildPhotos(app, args);
   const title = `${t('attendance_result')} ${formatDate(photos.date)}`;
   return openSheet(app.layers, { title }, (close) => (
-    <div className={styles.photos}>
-      <ChildOfPhotos photos={photos} />
-      <ChildPhotosView photos={photos} />
-      <Button look="secondary" size="large" onClick={() => close()}>
-        {t('close')}
-      </Button>
-    </div>
+    <>
+      <div className={styles.photos}>
+        <ChildOfPhotos photos={photos} />
+        <ChildPhotosView photos={photos} />
+      </div>
+      <div className={styles.end}>
+        <Button look="secondary" size="large" block onClick={() => close()}>
+          {t('close')}
+        </Button>
+      </div>
+    </>
   ));
 }

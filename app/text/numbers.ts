@@ -24,15 +24,15 @@ export function formatTypedAmount(typed: string, cursor = typed.length): string 
 
 /**
  * A copied amount without what stands around it. Blanks and units inside stay: two amounts would else
- * read as one. A dot before one or two last digits is no sign of thousands.
+ * read as one. A last dot is a sign of thousands only before three digits; cents of 0 go.
  */
 export function withoutUnit(copied: string): string {
   return copied
     .trim()
     .replace(/\s+/g, ' ')
     .replace(/( |₫|(vn)?[dđ](ồng)?)+$/i, '')
-    .replace(/\.(\d\d?)$/, ',$1')
-    .replace(/,00?$/, '');
+    .replace(/^([\d.]+)\.(\d\d?|\d{4,})$/, '$1,$2')
+    .replace(/^([\d.]+),00?$/, '$1');
 }
 
 /** Where the cursor stands in the formatted amount: behind the same digit. */

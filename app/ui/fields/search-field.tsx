@@ -65,7 +65,8 @@ export function SearchField({
           icon="ic_cancel"
           label={t('Xóa nội dung')}
           onClick={() => {
-            change('');
+            setText('');
+            search('');
             input.current?.focus();
           }}
         />

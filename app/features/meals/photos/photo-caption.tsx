@@ -15,6 +15,7 @@ export function PhotoCaption({ meal }: { meal: DayMeal }) {
     const place = dishes.current;
     const text = place?.firstElementChild;
     if (open || !place || !text) return;
+    place.scrollTop = 0;
     const observer = new ResizeObserver(() => setLong(place.scrollHeight > place.clientHeight));
     observer.observe(text);
     return () => observer.disconnect();

@@ -30,10 +30,14 @@ interface ChildSearchProps<Child> {
   withClass?: boolean | undefined;
   /** Stands above the search. */
   head?: ((found: readonly Child[]) => ReactNode) | undefined;
-  /** Another name is typed. */
-  onSearch?: () => void;
+  /** Told each name that is typed, where all children are here. */
+  onSearch?: (text: string) => void;
   /** What the row of a child does and shows beside its name. */
   rowOf: (child: Child) => Omit<ComponentProps<typeof ChildRow>, 'fullName'>;
+}
+
+export function isCalled({ fullName, nickName }: StudentSummary, name: string): boolean {
+  return nameMatches(name, fullName, nickName);
 }
 
 /** Children that are found by name or nickname, whatever the accents. */
@@ -48,14 +52,12 @@ export const ChildSearch = observer(function ChildSearch<Child extends StudentSu
   const [search, setSearch] = useState('');
   const searchHere = (text: string) => {
     setSearch(text);
-    onSearch?.();
+    onSearch?.(text);
   };
   const found =
     from instanceof PagedList
       ? from.rows
-      : (from.value ?? []).filter(({ fullName, nickName }) =>
-          nameMatches(search, fullName, nickName),
-        );
+      : (from.value ?? []).filter((child) => isCalled(child, search));
   const rows = found.map((child, index) => {
     const group = groupOf?.(child);
     const before = found[index - 1];

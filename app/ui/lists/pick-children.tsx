@@ -7,7 +7,7 @@ import { Button } from '../basics/button';
 import type { IconName } from '../icons/icons';
 import type { Layers } from '../layers';
 import { openSheet } from '../overlays/sheet';
-import { type Children, ChildSearch, readChildren } from './child-search';
+import { type Children, ChildSearch, isCalled, readChildren } from './child-search';
 import styles from './pick-child.module.css';
 
 interface ChildrenChoice<Child> {
@@ -70,7 +70,9 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
   const all = from.value ?? [];
   const [choice, setChoice] = useState(chosenBefore.length > 0 ? chosenBefore : undefined);
   const [busy, setBusy] = useState(false);
-  const chosen = choice ?? (offer === 'atFirst' ? all : []);
+  const wanted = choice ?? (offer === 'atFirst' ? all : []);
+  // Who was chosen before may not be there any more.
+  const chosen = wanted.filter((child) => isAmong(all, child));
 
   const drop = (some: readonly Child[]) =>
     setChoice(chosen.filter((child) => !isAmong(some, child)));
@@ -109,8 +111,10 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
         {...look}
         from={from}
         head={offer && choiceOfAll}
-        // Else she could confirm one whom the search has put out of sight.
-        onSearch={() => one && setChoice([])}
+        onSearch={(text) => {
+          // Else she could confirm a child whom the search has put out of sight.
+          if (one) setChoice(chosen.filter((child) => isCalled(child, text)));
+        }}
         rowOf={(child) => {
           const selected = isAmong(chosen, child);
           const toggle = () => (selected ? drop([child]) : add([child]));
@@ -123,8 +127,7 @@ const ChildrenPicker = observer(function ChildrenPicker<Child extends StudentSum
           size="large"
           block
           {...(icon && { icon })}
-          // Who was chosen before may not be among them.
-          disabled={!chosen.some((child) => isAmong(all, child))}
+          disabled={chosen.length === 0}
           busy={busy}
           onClick={end}
         >

@@ -23,13 +23,15 @@ export function chooseOption<Value extends Key>(
 ): Promise<Value | undefined> {
   const name = title ? { title } : { label };
   return openSheet<Value>(layers, { ...name, ground: 'grey' }, (close) => (
-    <div className={styles.place}>
-      <OptionList options={options} selected={selected} onPick={close} />
+    <>
+      <div className={styles.options}>
+        <OptionList options={options} selected={selected} onPick={close} />
+      </div>
       {!title && (
-        <Button look="danger" size="large" block onClick={() => close()}>
+        <Button look="danger" size="large" className={styles.close ?? ''} onClick={() => close()}>
           {t('close')}
         </Button>
       )}
-    </div>
+    </>
   ));
 }

@@ -29,6 +29,7 @@ function ContactPage({ controller }: { controller: Contact }) {
     app.navigator.open(areas[app.area].profile.messages, { argumentStudent: child });
   const rows = [
     [t('Di động'), phoneNumber && <PhoneLink number={phoneNumber} />],
+    // The service knows none of parents.
     [t('Email'), undefined],
     [t('Ngày sinh'), formatDate(dateOfBirth)],
     [t('Địa chỉ'), child.address],

@@ -11,13 +11,13 @@ const BOTTOM = `└${'─'.repeat(120)}`;
 export function logExchange({ method, address, headers, body, response, reply, error }: Exchange) {
   const asked = `[${method}] ${address}`;
   const content = body instanceof FormData ? ['FormData'] : readable(body);
-  print('🍐 REQUEST', asked, asked, namesOf(Object.entries(headers)), [], content);
+  print('🍐 REQUEST', asked, asked, headerLines(Object.entries(headers)), [], content);
   const { status, statusText } = response ?? {};
   const answer = `${status} ${statusText}`;
   if (!response?.ok) print('⛔ ERROR', `${error ?? answer} ${address}`, address, readable(reply));
   else {
     const title = `[${method}] ${answer} ${address}`;
-    print('🍑 RESPONSE', title, asked, namesOf([...response.headers]), readable(reply));
+    print('🍑 RESPONSE', title, asked, headerLines([...response.headers]), readable(reply));
   }
 }
 
@@ -27,7 +27,7 @@ function print(kind: string, title: string, end: string, ...parts: string[][]) {
   console.debug([...box, BOTTOM].map((line) => `LOGAPI ${line}`).join('\n'));
 }
 
-function namesOf(headers: [string, string][]): string[] {
+function headerLines(headers: [string, string][]): string[] {
   return headers.map(([name, value]) => `"${name}": ${hide(name, value)}`);
 }
 

@@ -132,7 +132,7 @@ test('going back gives up nothing that is still being saved', async ({ page, sch
   await signIn('teacher');
   await page.goto('/');
   await tap(page, 'Nhận xét');
-  await page.getByRole('button', { name: /Bé / }).first().tap();
+  await tap(page, /Bé /);
   await top(page).getByRole('textbox', { name: 'Chung' }).tap();
   await tap(top(page), 'Mẫu nhận xét');
   await tap(sheet(page), 'Thêm mẫu nhận xét');

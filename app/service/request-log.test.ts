@@ -6,7 +6,7 @@ test('the log shows the exchange, but no password, token or code', () => {
   logExchange({
     method: 'POST',
     address: '/apis/platform/auth/accounts/login',
-    headers: { Authorization: 'secret-1', TenantId: 'school-1' },
+    headers: { Authorization: 'secret-1', 'Idempotency-Key': 'secret-9', TenantId: 'school-1' },
     body: { UserName: 'teacher', Password: 'secret-2', Code: 'secret-3', VerifyOTP: 'secret-4' },
     response: new Response('', { headers: { 'X-Access-Token': 'secret-8' } }),
     reply: {

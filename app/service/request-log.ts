@@ -1,7 +1,7 @@
 import type { Exchange } from './service';
 
 const WIDTH = 119;
-const SECRETS = /password|token|authorization|^code$|otp|secret|checkaccountcode/i;
+const SECRETS = /password|token|authorization|^code$|otp|secret|checkaccountcode|idempotency-key/i;
 
 const TOP = `┌${'─'.repeat(120)}`;
 const SEPARATOR = `├${'┄'.repeat(120)}`;

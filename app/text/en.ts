@@ -828,7 +828,6 @@ export const en = {
   'Hiện mật khẩu': 'Show password',
   Đạt: 'Met',
   'Chưa đạt': 'Not met',
-  'Đã chọn': 'Selected',
   'Đang xem': 'Showing',
   'Chọn ngày': 'Choose a day',
   'Chọn tháng': 'Choose a month',

@@ -92,8 +92,9 @@ export function makeEmployee(EmployeeId: string, role: Role, classes: Classroom[
   };
 }
 
+/** Begins with 010, which nobody has: the app's links would ring a stranger. */
 function phoneNumber(key: string): string {
-  return `09${digits(8, key, 'phone')}`;
+  return `010${digits(7, key, 'phone')}`;
 }
 
 function digits(count: number, ...keys: string[]): string {

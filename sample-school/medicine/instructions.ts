@@ -207,7 +207,7 @@ function talkAbout(id: string, { Family, StudentAvatar }: Child, time: string): 
 
 const TEXTS = [
   'Con uống 5ml siro ho sau bữa trưa 30 phút ạ.',
-  'Cô cho con uống 1 gói men tiêu hóa hòa với 20ml nước ấm, trước bữa xế. Nếu con nôn thì cô gọi ngay cho mẹ: 0912 345 678.',
+  'Cô cho con uống 1 gói men tiêu hóa hòa với 20ml nước ấm, trước bữa xế. Nếu con nôn thì cô gọi ngay cho mẹ: 0102 345 678.',
   'Nhỏ mắt mỗi bên 1 giọt.\nSáng: 9h\nChiều: 14h30',
   'Augmentin 250mg/31,25mg: 1 gói sau ăn trưa. Bảo quản ngăn mát tủ lạnh. Con hay nhè thuốc nên cô cho con uống bằng ống tiêm (mẹ để trong túi zip màu xanh) từng chút một, xong cho con súc miệng và uống thêm nước giúp mẹ ạ.',
   '',

@@ -45,7 +45,7 @@ function familyOf({ StudentId, Family }: Child) {
     RelationshipKey: 3,
     RelationshipName: 'Bà ngoại',
     FullName: 'Công Tằng Tôn Nữ Nguyễn Thị Hoàng Phương Khánh',
-    PhoneNumber: '024 3825 1234 (nhà riêng)',
+    PhoneNumber: '010 3825 1234 (nhà riêng)',
   };
   return pick(
     [

@@ -3,13 +3,14 @@ import styles from './card.module.css';
 
 interface CardProps {
   onClick?: () => void;
-  /** A tap ticks it, or takes the tick away. */
-  ticked?: boolean | undefined;
+  /** A tap ticks it; of those with `radio` only one is ticked. */
+  role?: 'checkbox' | 'radio' | undefined;
+  ticked?: boolean;
   className?: string;
   children: ReactNode;
 }
 
-export function Card({ onClick, ticked, className = '', children }: CardProps) {
+export function Card({ onClick, role, ticked, className = '', children }: CardProps) {
   const look = `${styles.card} ${className}`;
   if (!onClick) return <div className={look}>{children}</div>;
   return (
@@ -17,7 +18,7 @@ export function Card({ onClick, ticked, className = '', children }: CardProps) {
       type="button"
       className={look}
       onClick={onClick}
-      {...(ticked !== undefined && { role: 'checkbox', 'aria-checked': ticked })}
+      {...(role && { role, 'aria-checked': ticked })}
     >
       {children}
     </button>

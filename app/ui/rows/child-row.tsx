@@ -1,5 +1,4 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { t } from '#text/translate.ts';
 import { Card } from '../basics/card';
 import { Icon } from '../icons/icon';
 import { ChildHeader } from '../pictures/child-header';
@@ -24,18 +23,12 @@ interface ChildRowProps extends ComponentProps<typeof ChildHeader> {
 
 /** The one row of a child, on a card. */
 export function ChildRow({ onClick, mark, selected, below, children, ...child }: ChildRowProps) {
-  const ticked = mark === 'checkbox' ? !!selected : undefined;
+  const role = mark === 'checkbox' || mark === 'radio' ? mark : undefined;
   return (
-    <Card {...(onClick && { onClick })} ticked={ticked} className={styles.row}>
+    <Card {...(onClick && { onClick })} role={role} ticked={!!selected} className={styles.row}>
       <ChildHeader {...child}>{below}</ChildHeader>
       {children}
-      {mark && (
-        <Icon
-          name={marks[mark][selected ? 1 : 0]}
-          className={styles.mark}
-          {...(selected && !ticked && { label: t('Đã chọn') })}
-        />
-      )}
+      {mark && <Icon name={marks[mark][selected ? 1 : 0]} className={styles.mark} />}
     </Card>
   );
 }

@@ -27,8 +27,8 @@ export const examples: Examples['examples'] = {
   },
   Children: () => (
     <>
-      <ChildRow fullName="Nguyễn Bảo An" mark="radio" />
-      <ChildRow fullName="Nguyễn Bảo An" nickname="Na" mark="radio" selected />
+      <ChildRow fullName="Nguyễn Bảo An" mark="radio" onClick={() => {}} />
+      <ChildRow fullName="Nguyễn Bảo An" nickname="Na" mark="radio" selected onClick={() => {}} />
       <ChildRow fullName="Nguyễn Bảo An" nickname="Na" className="Mầm 1">
         <strong>{formatAmount(1250000)}</strong>
       </ChildRow>

@@ -28,11 +28,16 @@ export function HtmlText({ html, lines }: HtmlTextProps) {
   const place = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
-    const show = () =>
-      place.current?.replaceChildren(purifier ? clean(purifier, html) : words(html));
+    let isOver = false;
+    const show = () => {
+      if (!isOver) place.current?.replaceChildren(purifier ? clean(purifier, html) : words(html));
+    };
     show();
     // Without a connection the words alone must do.
     if (!purifier) fetchPurifier().then(show, () => {});
+    return () => {
+      isOver = true;
+    };
   }, [html]);
 
   return (

@@ -150,9 +150,11 @@ export class DayComments {
     return this.load();
   }
 
-  /** What was found stays while the field is empty. */
+  /** What was found stays while the field is empty; an error with nobody found doesn't. */
   find(text: string) {
     this.searched = text.trim();
+    const { children } = this.list;
+    if (!this.searched && children.rows.length === 0) children.clear();
     return this.load();
   }
 

@@ -92,7 +92,7 @@ export function makeEmployee(EmployeeId: string, role: Role, classes: Classroom[
   };
 }
 
-/** Begins with 010, which nobody has: the app's links would ring a stranger. */
+/** Begins with 010, which nobody has, so that the app's links ring no stranger. */
 function phoneNumber(key: string): string {
   return `010${digits(7, key, 'phone')}`;
 }
